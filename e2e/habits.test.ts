@@ -4,7 +4,6 @@ import { openApp } from './browser';
 test('who finds a habit hard tells the mentor, whose reply is one tap away', async () => {
   const [member, mentor] = [await openApp('trainee'), await openApp('leader')];
   const { page } = member;
-  for (const phone of [page, mentor.page]) await phone.clock.install();
   await page.getByRole('button', { name: 'የልማድ ግንባታ' }).click();
   await page.getByRole('button', { name: '✅ ሰራሁት' }).first().click();
   await page.getByText('✅ የዛሬው ተመዝግቧል').waitFor();
@@ -13,7 +12,6 @@ test('who finds a habit hard tells the mentor, whose reply is one tap away', asy
   await page.getByText('✅ ለመሪዎ ተልኳል').waitFor();
   await page.goBack();
 
-  await mentor.page.clock.runFor(16_000);
   await mentor.page.getByRole('alert').getByText('በልማድ ግንባታ ተቸግረዋል').click();
   const struggle = mentor.page.locator('article', { hasText: 'ደከመኝ' });
   await struggle.getByRole('button', { name: 'መልስ ስጥ' }).click();
@@ -22,7 +20,6 @@ test('who finds a habit hard tells the mentor, whose reply is one tap away', asy
   await dialog.getByRole('button', { name: 'ላክ' }).click();
   await struggle.waitFor({ state: 'detached' });
 
-  await page.clock.runFor(16_000);
   await page.getByRole('alert').getByText('ስለ ልማድዎ መልሰውልዎታል').click();
   await expect.poll(() => page.getByText('በርቱ!').last().isVisible()).toBe(true);
   await expect

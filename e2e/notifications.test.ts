@@ -112,7 +112,7 @@ test('a reminder planned without a network comes at its time to the closed app',
   await expect.poll(reminders).toEqual(['Call Abdi|10:00']);
 });
 
-/** Signed in, with the first banner gone, and a clock that can be put forward to the next look for news. */
+/** Signed in, with the first banner gone, and a clock that can be put forward. */
 async function signedIn(name: string) {
   const app = await openApp(undefined, phone);
   await listen(app.context);
@@ -120,22 +120,21 @@ async function signedIn(name: string) {
   await app.page.reload();
   await signIn(app.page, `${name}@example.org`);
   await banner(app.page).getByRole('button', { name: 'ዝጋ' }).click();
-  return { ...app, member: await idOf(app.database, name), nextLook: () => app.page.clock.fastForward(15_000) };
+  return { ...app, member: await idOf(app.database, name) };
 }
 
 test('news slide in, and what is read on one phone is read on the other', async () => {
-  const { page, database, member, nextLook } = await signedIn('leader2');
+  const { page, database, member } = await signedIn('leader2');
   const { page: other } = await signedIn('leader2');
   const unread = (phone: Page) => phone.getByLabel('ያልተነበበ').count();
   const bell = page.getByRole('button', { name: 'ማሳወቂያዎች' });
   const counted = Number(await bell.innerText());
-  await notifyFromJob(database, member, { type: 'news', title: words('Good news') });
   // Over an open menu, too, and back leads there.
   await page.getByRole('button', { name: 'ሜኑ' }).click();
   await page.getByRole('dialog').waitFor();
-  await nextLook();
-  await expect.poll(async () => Number(await bell.innerText())).toBe(counted + 1);
+  await notifyFromJob(database, member, { type: 'news', title: words('Good news') });
   await banner(page).getByText('Good news').click();
+  await expect.poll(async () => Number(await bell.innerText())).toBe(counted + 1);
   await page.getByRole('button', { name: 'Good news' }).waitFor();
   const before = await unread(page);
   await page.getByRole('button', { name: 'Good news' }).click();
@@ -150,7 +149,6 @@ test('news slide in, and what is read on one phone is read on the other', async 
 
   // What a banner has led to is read as well.
   await notifyFromJob(database, member, { type: 'todo', title: words('Open tasks') });
-  await nextLook();
   await banner(page).getByText('Open tasks').click();
   await page.locator('main').nth(1).waitFor();
   await page.goBack();
@@ -162,11 +160,10 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   const sound = readdirSync('dist/app/assets').find((name) => name.startsWith('qvl_alarm'));
   const { database } = await theServer();
   await database.rows(sql`update reminders set sound_url = ${`assets/${sound}`}`);
-  const { page, member, nextLook } = await signedIn('office');
+  const { page, member } = await signedIn('office');
   await database.rows(sql`insert into tasks (member_id, title, due_at) values (${member}, 'Call', now())`);
   const ring = () => notifyFromJob(database, member, { type: 'todo_ring', title: words('Ring'), link_type: 'todo' });
   await ring();
-  await nextLook();
   await banner(page).getByText('Ring').waitFor();
   await expect.poll(() => loudest(page, 'qvl_alarm')).toBeGreaterThan(0.05);
 
@@ -179,16 +176,15 @@ test('a ring for open tasks sounds and shows its banner, and is silent once they
   await page.mouse.up();
   await banner(page).waitFor({ state: 'detached' });
   await forgetSounds(page);
-  await ring();
   const answered = page.waitForResponse(/list\.php\?limit=15/);
-  await nextLook();
+  await ring();
   await answered;
   await page.waitForTimeout(500);
   expect([await banner(page).count(), await loudest(page, '')]).toEqual([0, 0]);
 });
 
 test('the next member on a phone sees and gets nothing of the one before', async () => {
-  const { page, context, address, database, member, nextLook } = await signedIn('ibo');
+  const { page, context, address, database, member } = await signedIn('ibo');
   const worker = await workerOf(context, address);
   await page.bringToFront();
   await page.getByRole('button', { name: 'ሜኑ' }).click();
@@ -199,7 +195,6 @@ test('the next member on a phone sees and gets nothing of the one before', async
   await notifyFromJob(database, member, { type: 'news', title: words('For the IBO') });
   await notifyFromJob(database, await idOf(database, 'trainee'), { type: 'news', title: words('For the trainee') });
   await worker.push({ type: 'news', title: 'For the IBO', to: member });
-  await nextLook();
   await banner(page).getByText('For the trainee').waitFor();
   expect((await worker.shown()).filter((text) => text.includes('IBO'))).toEqual([]);
 });

@@ -5,7 +5,6 @@ import { openApp } from './browser';
 test('a proof travels to the leader, and the approval changes the rank on the member’s phone by itself', async () => {
   const [own, leaders] = [await openApp('ibo'), await openApp('leader')];
   const { page } = own;
-  await page.clock.install();
   await page.getByRole('button', { name: '🏢 NTB' }).click();
   await page.getByRole('button', { name: '🏢 የኩባንያ ደረጃ' }).click();
   const sheet = page.getByRole('dialog');
@@ -28,9 +27,8 @@ test('a proof travels to the leader, and the approval changes the rank on the me
   await review.getByRole('dialog').getByRole('button', { name: 'አፅድቅ' }).click();
   await request.waitFor({ state: 'detached' });
 
-  await page.clock.runFor(16_000);
-  await page.getByText('CA · Associate ✓').waitFor();
   await page.getByRole('alert').getByText('🎉 የኩባንያ ደረጃዎ ፀድቋል፦ CA').waitFor();
+  await page.getByText('CA · Associate ✓').waitFor();
   await page.goBack();
   await page.getByRole('button', { name: '🏢 CA' }).waitFor();
   expect([...own.problems, ...leaders.problems]).toEqual([]);

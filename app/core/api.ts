@@ -257,10 +257,10 @@ function clearSessionOnUnauthorized(token: string, message: string) {
 type Query = Record<string, string | number | boolean | undefined>;
 
 /** `apiGet('/v1/area/script.php', { id: 5 })`; values that are undefined are left out. */
-export function apiGet(path: string, query: Query = {}): Promise<Json> {
+export function apiGet(path: string, query: Query = {}, sending?: Sending): Promise<Json> {
   const known = Object.entries(query).filter(([, value]) => value !== undefined);
   const search = new URLSearchParams(known.map(([name, value]) => [name, String(value)])).toString();
-  return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}));
+  return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}), sending);
 }
 
 interface Sent {

@@ -113,6 +113,12 @@ export class HomeScreenState {
     this.every(5, this.viral.strip.next);
     void this.refreshMessengerUnread();
     this.every(30, this.refreshMessengerUnread);
+    this.page.onClose(
+      reaction(
+        () => inbox.newMessage,
+        () => this.page.covered || void this.refreshMessengerUnread(),
+      ),
+    );
     this.after(1, this.keepRemindersFresh);
     // The pages that members open most; what they show is read when they open.
     if (!this.isTrainee)

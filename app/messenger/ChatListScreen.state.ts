@@ -1,8 +1,10 @@
+import { reaction } from 'mobx';
 import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { Kept } from './kept';
@@ -71,6 +73,7 @@ export class ChatListScreenState {
   async start(): Promise<void> {
     const { page } = this;
     const timer = setInterval(this.refreshQuietly, refreshEvery);
+    page.onClose(reaction(() => inbox.newMessage, this.refreshQuietly));
     page.onClose(() => {
       clearInterval(timer);
       clearTimeout(this.searching);

@@ -3,6 +3,7 @@ import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
 import { markedAddress } from '../core/media';
+import { News } from '../services/news';
 import {
   type ChatMember,
   type ChatMessage,
@@ -65,8 +66,16 @@ export const fetchMembers = async (search?: string): Promise<ChatMember[]> =>
 export const fetchMessages = async (room_id: number, beforeId = 0, limit?: number): Promise<SyncResult> =>
   parseSyncResult(await apiGet('/v1/messenger/msgs.php', { room_id, before_id: beforeId || undefined, limit }));
 
-export const syncMessages = async (room_id: number, after_id: number, since: string): Promise<SyncResult> =>
-  parseSyncResult(await apiGet('/v1/messenger/msgs.php?action=sync', { room_id, after_id, since: since || undefined }));
+export const newsOfRoom = () => new News('/v1/messenger/msgs.php?action=sync');
+/** Nothing when nothing is new; with `wait` it may take its time. */
+export async function syncMessages(
+  news: News,
+  query: { room_id: number; after_id: number; since: string | undefined },
+  wait: boolean,
+): Promise<SyncResult | undefined> {
+  const answer = await news.ask(query, wait);
+  return answer && parseSyncResult(answer);
+}
 
 /** Nobody waits for it: the next one makes up for one that got lost. */
 export const markRead = (room_id: number, last_id: number): Promise<unknown> =>

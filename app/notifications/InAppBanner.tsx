@@ -1,8 +1,10 @@
+import { reaction } from 'mobx';
 import { render } from 'preact';
 import { useRef } from 'preact/hooks';
 import Close from '~icons/ic/round-close';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
+import { navigator } from '../core/navigator';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
 import { type AppNotification, markNotificationRead } from './notificationList';
@@ -36,6 +38,19 @@ export function hideInAppBanner(): void {
   host = undefined;
 }
 
+/** Beside an open dialog nothing can be tapped. */
+function bringUp(): void {
+  const place = [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body;
+  if (!host || host.parentNode === place) return;
+  place.append(host);
+  host.showPopover?.();
+}
+// One that opens now takes the banner over.
+reaction(
+  () => navigator.layers,
+  () => setTimeout(bringUp, 50),
+);
+
 /** One that the inbox holds has an id there. */
 type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType' | 'linkId'> & { id?: number };
 
@@ -46,8 +61,6 @@ export function showInAppBanner(notification: Announced, handled = () => {}): vo
   host = document.createElement('div');
   host.popover = 'manual';
   host.className = css.host;
-  // Beside an open dialog nothing can be tapped.
-  ([...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body).append(host);
   const dismiss = () => {
     hideInAppBanner();
     handled();
@@ -61,7 +74,7 @@ export function showInAppBanner(notification: Announced, handled = () => {}): vo
     openNotificationTarget(type, linkType, linkId);
   };
   render(<Card {...notification} open={open} dismiss={dismiss} />, host);
-  host.showPopover?.();
+  bringUp();
   timer = setTimeout(hideInAppBanner, 5000);
 }
 

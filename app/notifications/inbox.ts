@@ -11,6 +11,8 @@ export const inbox = makeAutoObservable({
   newest: {} as Record<string, number>,
   /** The newest message that waits in a chat. */
   message: {} as Json,
+  /** The newest message that has come since the app was opened. */
+  newMessage: 0,
   /** A call that rings for the member, 0 without one. */
   call: 0,
   /** Another one when the member was changed: by an administrator, or on another phone. */
@@ -18,5 +20,5 @@ export const inbox = makeAutoObservable({
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, call: 0, member: '' }),
+  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, newMessage: 0, call: 0, member: '' }),
 );

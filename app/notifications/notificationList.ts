@@ -56,13 +56,15 @@ export function parseAppNotification(json: Json): AppNotification {
   };
 }
 
-export const fetchNotificationList = (limit: number): Promise<Json> =>
+const fetchNotificationList = (limit: number): Promise<Json | undefined> =>
   apiGet('/v1/notifications/list.php', { limit, unread_only: 0 });
 
-/** The newest ones, newest first; what cannot be read is left out. */
-export async function loadNotifications(limit = 50): Promise<AppNotification[]> {
+/** The newest ones, newest first; what cannot be read is left out. None when `ask` finds nothing new. */
+export async function loadNotifications(limit = 50, ask = fetchNotificationList): Promise<AppNotification[]> {
   const { token } = apiClient;
-  const { data, unread_count, done_today, new_message, ringing_call, member } = await fetchNotificationList(limit);
+  const answer = await ask(limit);
+  if (!answer) return [];
+  const { data, unread_count, done_today, new_message, ringing_call, member } = answer;
   const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');

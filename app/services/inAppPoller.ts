@@ -10,12 +10,16 @@ import { preferences, sharedPreferences } from '../platform/preferences';
 import { vibrate } from '../platform/sounds';
 import { speak } from '../platform/speech';
 import { showAppNotification } from './localNotifications';
+import { letGo, News } from './news';
 import { openChat } from './openChat';
 import { areLiveAlertsOff, isAboutLive } from './pushMessages';
 import { followDoneToday, ringReminder, silenceReminders } from './reminderRinger';
 import { isWanted, reminderOf } from './reminders';
 
-/** Asks the server for news every 15 seconds, for one member; an answer that comes after a change of member is dropped. */
+/**
+ * Asks the server for news every 15 seconds, or all the time while it holds the questions open. This is for one member: an
+ * answer that comes after a change of member is dropped.
+ */
 let timer: ReturnType<typeof setInterval> | undefined;
 let polledFor: number | undefined;
 /**
@@ -25,6 +29,7 @@ let polledFor: number | undefined;
 let lastMessage: number | undefined;
 /** The member as the app has read them. */
 let knownMember = '';
+let news: News;
 let underWay: { member: number; done: Promise<unknown> } | undefined;
 
 export function startInAppPoller(): void {
@@ -32,33 +37,44 @@ export function startInAppPoller(): void {
   if (!member || member === polledFor) return;
   stopInAppPoller();
   polledFor = member;
-  timer = setInterval(pollInAppNotifications, 15_000);
-  void pollInAppNotifications();
+  news = new News('/v1/notifications/list.php');
+  timer = setInterval(() => pollInAppNotifications(true), 15_000);
+  void pollInAppNotifications(true);
 }
+// A call may have rung meanwhile.
+globalThis.addEventListener?.('focus', () => void pollInAppNotifications(true));
 
 export function stopInAppPoller(): void {
   clearInterval(timer);
   polledFor = undefined;
   lastMessage = undefined;
   knownMember = '';
+  letGo();
   hideInAppBanner();
 }
 
-/** Looks for news at once, or waits for the look that is already under way. */
-export function pollInAppNotifications(): Promise<unknown> {
+/** Looks for news at once, or waits for the look that is already under way; with `wait` until there is something. */
+export function pollInAppNotifications(wait = false): Promise<unknown> {
   const member = polledFor;
   if (!member) return Promise.resolve();
   if (underWay?.member !== member) {
-    const look = { member, done: announceNews(member).finally(() => underWay === look && (underWay = undefined)) };
+    const done = announceNews(member, wait).finally(() => {
+      if (underWay !== look) return;
+      underWay = undefined;
+      if (wait && news.goesOn) void pollInAppNotifications(true);
+    });
+    const look = { member, done };
     underWay = look;
   }
   return underWay.done;
 }
 
-async function announceNews(member: number): Promise<void> {
+async function announceNews(member: number, wait: boolean): Promise<void> {
   const isStillHere = () => member === polledFor && member === apiClient.currentUser?.id;
   try {
-    const items = await loadNotifications(15);
+    const items = await loadNotifications(15, (limit) =>
+      news.ask({ limit, unread_only: 0, open: openChat.roomId || undefined }, wait),
+    );
     const lastId = `last_notified_id_${member}`;
     const seen = (await sharedPreferences.get<number>(lastId)) ?? 0;
     const newest = Math.max(seen, ...items.map((item) => item.id));
@@ -89,9 +105,10 @@ async function followMember(): Promise<void> {
 /** A new message slides in over whatever else is open; the phone's own list has it from its push. */
 function announceMessage(): void {
   const { id, room_id, title, text } = inbox.message;
-  const isNew = lastMessage !== undefined && id > lastMessage && room_id !== openChat.roomId;
+  const isNew = lastMessage !== undefined && id > lastMessage;
   lastMessage = Math.max(lastMessage ?? 0, id ?? 0);
-  if (!isNew) return;
+  if (isNew) inbox.newMessage = id;
+  if (!isNew || room_id === openChat.roomId) return;
   vibrate();
   showInAppBanner({ type: 'chat', title, message: text, linkType: 'chat', linkId: room_id });
 }

@@ -32,7 +32,7 @@ vi.mock('../platform/sounds', () => ({
   playSound: vi.fn(() => ({ heard: Promise.resolve(true), stop() {} })),
   vibrate() {},
 }));
-vi.stubGlobal('document', { addEventListener() {} });
+vi.stubGlobal('document', { addEventListener() {}, documentElement: {} });
 
 const { address, database, signIn: phoneOf } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -36,8 +36,8 @@ export interface Call<Prepared = undefined> {
   /** The address of this server as the caller sees it, without a final slash. */
   site: string;
   tokenHash: Buffer | undefined;
-  /** Does this when the call has ended, or its caller doesn't wait for the answer any more. */
-  whenGone: (then: () => void) => void;
+  /** Does this when the caller doesn't wait for the answer any more; returns how to forget it. */
+  whenGone: (then: () => void) => () => void;
   /** The same words have been stored by this call before, and come again: see `writtenOnce`. */
   isRepeated?: boolean;
   /** What `prepare` returned. */

@@ -259,7 +259,11 @@ export async function answerCall(
     from,
     site: siteOf(request),
     tokenHash,
-    whenGone: (then) => void (reply.raw.destroyed ? then() : reply.raw.once('close', then)),
+    whenGone(then) {
+      if (reply.raw.destroyed) then();
+      reply.raw.once('close', then);
+      return () => reply.raw.off('close', then);
+    },
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };

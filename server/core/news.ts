@@ -142,7 +142,7 @@ async function whenNew(call: Call, { every, topics, look }: News): Promise<Row> 
   const endsAt = Date.now() + longest;
   // First, so that nothing is missed that happens while it looks.
   const question = new Held(call, await topics(call), every);
-  whenGone(() => question.end());
+  const forget = whenGone(() => question.end());
   try {
     while (await question.next()) {
       if (Date.now() >= endsAt) return { success: true, same: true, mark: known };
@@ -156,6 +156,7 @@ async function whenNew(call: Call, { every, topics, look }: News): Promise<Row> 
     }
     return { success: true, same: true, mark: '' };
   } finally {
+    forget();
     question.leave();
   }
 }

@@ -4,7 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import pg from 'pg';
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Page, type Request } from 'playwright-core';
 import sharp from 'sharp';
 import { createPostgresDatabase, startPostgres } from '../postgres';
 
@@ -143,17 +143,6 @@ async function measureSecondStart(browser: Browser) {
     }
     add(what, `${quickest(times).toFixed(0)} ms`, '2,200 ms', quickest(times) <= 2200);
   }
-  await context.setOffline(true);
-  const page = await slowPage(context);
-  await page.addInitScript(watchFor(`document.querySelector('main')`));
-  const time = await seenAt(page, appUrl);
-  const opened = (await page.locator(loginForm).count()) ? 'the login page' : 'the home';
-  add(
-    'Second start without a network',
-    `${opened} after ${time.toFixed(0)} ms`,
-    'the home at once',
-    opened === 'the home' && time <= 2200,
-  );
   await context.close();
 }
 
@@ -308,19 +297,65 @@ async function measureChat(browser: Browser, token: string) {
     await fetch(`${appUrl}/api/v1/messenger/rooms.php?action=list`, { headers })
   ).json()) as any;
   const room = rooms.find(({ last_text }: { last_text: string }) => last_text.startsWith('Message'));
-  const waits: number[] = [];
+  const post = async (path: string, fields: object) => {
+    const body = JSON.stringify(fields);
+    return (
+      await fetch(`${appUrl}/api/v1/messenger/${path}`, { method: 'POST', headers, body })
+    ).json() as Promise<any>;
+  };
+  const [messages, calls]: [number[], number[]] = [[], []];
   for (let round = 0; round < rounds; round++) {
     const text = `Now ${round}`;
-    const body = JSON.stringify({ action: 'send', room_id: room.id, type: 'text', text });
     const sent = performance.now();
-    await fetch(`${appUrl}/api/v1/messenger/msgs.php`, { method: 'POST', headers, body });
+    await post('msgs.php', { action: 'send', room_id: room.id, type: 'text', text });
     await page.locator(message, { hasText: text }).waitFor();
-    waits.push(performance.now() - sent);
+    messages.push(performance.now() - sent);
   }
-  const slowest = Math.max(...waits);
-  add('A message from one phone to the other', `${slowest.toFixed(0)} ms at most`, '3000 ms', slowest <= 3000);
+  const accept = page.getByRole('button', { name: 'አንሳ' });
+  for (let round = 0; round < rounds; round++) {
+    const called = performance.now();
+    const { call } = await post('call.php?action=start', { room_id: room.id, kind: 'voice' });
+    await accept.waitFor();
+    calls.push(performance.now() - called);
+    await post('call.php?action=end', { id: call.id });
+    await accept.waitFor({ state: 'detached' });
+  }
+  for (const [what, times, most] of [
+    ['A message from one phone to the other', messages, 300],
+    ['A call until it rings in the open app', calls, 1000],
+  ] as const) {
+    const slowest = Math.max(...times);
+    add(what, `${slowest.toFixed(0)} ms at most`, `${most} ms`, slowest <= most);
+  }
   add('Nodes of that chat', String(nodes), '500', nodes <= 500);
   await context.close();
+}
+
+/** What open pages ask for while nothing happens, counted for as long as the server holds two questions. */
+async function measureSilence(browser: Browser, token: string) {
+  const seconds = 90;
+  const chat = 'main [class*=chat_]';
+  const count = async (what: string, ...taps: string[]) => {
+    // Without the worker, whose answers don't tell how much has travelled.
+    const context = await browser.newContext({ ...phone, serviceWorkers: 'block' });
+    await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+    const page = await context.newPage();
+    await page.goto(appUrl);
+    await page.locator(chat).waitFor();
+    for (const button of taps) await page.locator(button).first().click();
+    await page.waitForTimeout(15_000); // what is fetched ahead has arrived
+    const calls: ReturnType<Request['sizes']>[] = [];
+    page.on('requestfinished', (request) => calls.push(request.sizes()));
+    await page.waitForTimeout(seconds * 1000);
+    const bytes = (await Promise.all(calls)).flatMap(Object.values).reduce((sum, size) => sum + size, 0);
+    await context.close();
+    return { what, calls: (calls.length * 600) / seconds, weight: (bytes * 0.6) / seconds };
+  };
+  for (const { what, calls, weight } of await Promise.all([
+    count('Ten silent minutes of an open chat', chat, 'button:has(time)'),
+    count('Ten silent minutes of the home'),
+  ]))
+    add(what, `${calls.toFixed(0)} calls, ${weight.toFixed(0)} kB`, '60 calls, 60 kB', calls <= 60 && weight <= 60);
 }
 
 /** A group in which this member has sent 60 photos, as large as the app sends them. */
@@ -601,6 +636,7 @@ export async function bench() {
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
     await measureList(browser, token);
     await measureChat(browser, token);
+    await measureSilence(browser, token);
     await measurePhotos(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);

@@ -10,6 +10,7 @@ import { SoundPlayer } from '../../core/SoundPlayer';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
+import { letGo } from '../../services/news';
 import { openChat } from '../../services/openChat';
 import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
 import {
@@ -18,6 +19,7 @@ import {
   fetchRoom,
   markRead,
   mediaUrl,
+  newsOfRoom,
   postGroupAction,
   reactToMessage,
   syncMessages,
@@ -109,6 +111,7 @@ export class ChatRoomScreenState {
   private readId: number;
   private firstPage: Promise<SyncResult> | undefined;
   private since = '';
+  private readonly news = newsOfRoom();
   private pinnedId = 0;
   private infoAsked = 0;
   private timer: ReturnType<typeof setInterval> | undefined = undefined;
@@ -143,6 +146,7 @@ export class ChatRoomScreenState {
       clearInterval(this.timer);
       this.player.stop();
       this.keepPage();
+      letGo();
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
     page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused }));
@@ -175,7 +179,7 @@ export class ChatRoomScreenState {
       this.keepPage();
     } else {
       this.startSyncTimer();
-      void this.syncTick();
+      void this.syncTick(true);
     }
   }
 
@@ -222,23 +226,25 @@ export class ChatRoomScreenState {
 
   private startSyncTimer() {
     clearInterval(this.timer);
-    this.timer = setInterval(this.syncTick, pollEvery);
+    this.timer = setInterval(() => this.syncTick(true), pollEvery);
   }
 
-  /** Asks for what is new and what has changed. */
-  async syncTick(): Promise<void> {
+  /** Asks for what is new and what has changed; with `wait` again and again, each time until there is something. */
+  async syncTick(wait = false): Promise<void> {
     if (this.syncing || !this.loading.done || !this.page.shown) return;
     this.syncing = true;
     const round = ++this.round;
     try {
-      const answer = await syncMessages(this.room.id, this.lastId, this.since);
-      if (this.page.shown) this.mergeSync(answer, round);
+      const query = { room_id: this.room.id, after_id: this.lastId, since: this.since || undefined };
+      const answer = await syncMessages(this.news, query, wait);
+      if (answer && this.page.shown) this.mergeSync(answer, round);
     } catch (error) {
       // Removed from the group, or it was closed. After anything else the next round asks the same.
       if (error instanceof ApiException && error.statusCode === 404) this.lock(chatText('not_in'));
     } finally {
       this.syncing = false;
     }
+    if (wait && this.news.goesOn) void this.syncTick(true);
   }
 
   private mergeSync(answer: SyncResult, round: number) {
