@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp } from './browser';
+import { openApp, signIn } from './browser';
 
 const phone = { hasTouch: true, isMobile: true, permissions: ['microphone'] };
 
@@ -50,6 +50,37 @@ test('what was written without a network arrives once, in its order, though the 
   await expect.poll(() => said(ibo.page, /\d፤/)).toEqual(all);
   await expect.poll(() => said(page, /\d፤/)).toEqual(all);
   expect(await waiting(page).count()).toBe(0);
+});
+
+test('a photo comes in small and opens whole, and the phone keeps it for whoever has seen it', async () => {
+  const leader = await openApp('leader@example.org', phone);
+  const ibo = await openApp('ibo@example.org', phone);
+  await openChat(leader.page, 'ዳዊት አለሙ');
+  await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
+  await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
+  const choosing = leader.page.waitForEvent('filechooser');
+  await leader.page.getByRole('button', { name: 'ፎቶ', exact: true }).last().tap();
+  await (await choosing).setFiles('server/home/pictures/family.webp');
+
+  const shown = (page: Page) => page.locator('[role=log] img[src*=thumb]').last();
+  const widthOf = (photo: ReturnType<typeof shown>) =>
+    photo.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth));
+  expect(await widthOf(shown(ibo.page))).toBe(320);
+  await ibo.page.locator('[role=log]').getByRole('button', { name: 'ፎቶ', exact: true }).last().tap();
+  expect(await widthOf(ibo.page.locator('figure img'))).toBeGreaterThan(320);
+
+  // The session ends by itself, and the same member signs in again.
+  const address = await shown(ibo.page).getAttribute('src');
+  await ibo.page.evaluate(() => localStorage.removeItem('auth_token'));
+  await ibo.page.goto(ibo.address);
+  await signIn(ibo.page, 'ibo@example.org');
+  await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
+  await widthOf(shown(ibo.page));
+  const fetched = await ibo.page.evaluate(
+    (address) => (performance.getEntriesByName(address)[0] as PerformanceResourceTiming).transferSize,
+    address ?? '',
+  );
+  expect(fetched).toBe(0);
 });
 
 test('a voice note is heard on the other phone, as long as it was spoken', async () => {

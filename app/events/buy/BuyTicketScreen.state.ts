@@ -1,6 +1,6 @@
 import { mostKept, mostTickets, type TicketHolder, wordsOfOrder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
-import { choosePicture } from '../../core/choosePicture';
+import { choosePicture, forReading } from '../../core/choosePicture';
 import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
@@ -183,7 +183,7 @@ export class TicketPurchaseState {
   }
 
   async pickTicketReceipt() {
-    const receipt = await choosePicture({ width: 1800, quality: 85 });
+    const receipt = await choosePicture(forReading);
     if (!receipt || !this.page.shown) return;
     this.receipt.put(receipt);
     this.edited();

@@ -1,5 +1,5 @@
 import { ApiException } from '../../core/api';
-import { choosePicture } from '../../core/choosePicture';
+import { choosePicture, forReading } from '../../core/choosePicture';
 import type { Page } from '../../core/page';
 import { uploadFile } from '../../core/uploads';
 import { changeRankText } from './ChangeRankSheet.texts';
@@ -28,7 +28,7 @@ export class ChangeRankSheetState {
   }
 
   async pickCompanyProofImage() {
-    const file = await choosePicture({ width: 2000, quality: 85 });
+    const file = await choosePicture(forReading);
     if (!file || !this.page.shown) return;
     URL.revokeObjectURL(this.picture);
     this.proof = file;

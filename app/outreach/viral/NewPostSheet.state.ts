@@ -52,7 +52,7 @@ export class NewPostState {
   }
 
   async pickViralPhoto() {
-    const photo = await choosePicture({ width: 1920, quality: 85 });
+    const photo = await choosePicture({ width: 1080, quality: 85 });
     if (photo) this.take(photo);
   }
   async pickFilm() {
