@@ -186,7 +186,9 @@ class Member {
     } else if (kind === 'trickle') {
       const connection = value.target === SignalTarget.PUBLISHER ? this.publisher : this.subscriber;
       const candidate = JSON.parse(value.candidateInit);
-      if (candidate.candidate) await connection.addIceCandidate(candidate);
+      // A phone that may not use its microphone hides its address behind a name that only its own network knows. Looking
+      // for that would hold up everything else; the phone finds the way here by itself.
+      if (candidate.candidate && !candidate.candidate.includes('.local ')) await connection.addIceCandidate(candidate);
     } else if (kind === 'addTrack' && this.rights.publish) {
       const { cid, type, source, muted, width, height } = value;
       if (this.tracks.size >= mostTracks) throw new Error('too many tracks');
