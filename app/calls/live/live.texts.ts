@@ -139,6 +139,13 @@ export const liveText = textTable({
   },
   planned: { am: 'የታቀደ', en: 'SCHEDULED', om: 'Karoorfame', ti: 'ዝተወጠነ' },
   over: { am: 'አልቋል', en: 'END', om: 'Xumurame', ti: 'ተወዲኡ' },
+  away: { am: 'አዘጋጁ የሉም', en: 'Host away', om: 'Qopheessaan hin jiru', ti: 'ኣዳላዊ የለዉን' },
+  host_away: {
+    am: 'የአዘጋጁ ግንኙነት ተቋርጧል። ሲመለሱ ላይቩ ይቀጥላል።',
+    en: 'The host has lost the connection. The live goes on when they are back.',
+    om: "Walitti hidhamni qopheessaa citeera. Yeroo deebi'an live itti fufa.",
+    ti: 'ርክብ ኣዳላዊ ተቋሪጹ። ምስ ተመልሱ ላይቭ ይቕጽል።',
+  },
   ended: shared.liveEnded,
   waiting: {
     am: 'ስርጭቱ ሲጀመር በራሱ ይገናኛል…',

@@ -32,10 +32,12 @@ const act = (who: Caller, action: string, session_id: number, body: Row = {}) =>
 const state = (who: Caller, id: number, more = '') => who.get(`${room}?action=state&session_id=${id}${more}`);
 const feedOf = async (member: Member): Promise<number[]> =>
   (await member.get(`${sessions}?action=feed`)).sessions.map(({ id }: Row) => id);
+const noticesOf = async (member: Member, id: number): Promise<Row[]> =>
+  (await member.get('/notifications/list.php?limit=50')).data.filter(
+    (notice: Row) => notice.link_type === 'live' && notice.link_id === id,
+  );
 const toldOf = async (member: Member, id: number): Promise<[string, boolean][]> =>
-  (await member.get('/notifications/list.php?limit=50')).data
-    .filter((notice: Row) => notice.link_type === 'live' && notice.link_id === id)
-    .map((notice: Row) => [notice.notification_type, notice.is_read]);
+  (await noticesOf(member, id)).map((notice) => [notice.notification_type, notice.is_read]);
 
 const codeIn = (link: string): string => new URL(link).searchParams.get('code') as string;
 const enter = (code: string, name: string, phone: string, token = name) =>
@@ -72,7 +74,9 @@ test('a planned live is announced to those whom it is for, and told once more wh
   expect(await toldOf(ibo, everybody)).toEqual([['live', true]]);
   expect(await leader.post(sessions, { action: 'cancel', id: everybody })).toMatchObject({ status: 409 });
   await leader.post(sessions, { action: 'end', id: everybody });
-  expect((await toldOf(trainee, everybody)).every(([, isRead]) => isRead)).toBe(true);
+  for (const member of [trainee, ibo])
+    for (const notice of await noticesOf(member, everybody))
+      expect(notice).toMatchObject({ is_read: true, message: 'This live has ended' });
   expect(await seenBy(trainee)).toEqual([ofOne]);
 
   // Its host is reminded at the hour.

@@ -243,10 +243,12 @@ post('/v1/live/sessions.php?action=start', async (call) => {
   return { success: true };
 });
 
-/** Closes a session for everybody; who has not come yet need not any more. */
+/** Closes a session for everybody; whoever was told of it reads that it is over. */
 async function close(call: Pick<Call, 'db' | 'later'>, id: number, status: 'ended' | 'cancelled'): Promise<void> {
   await call.db.rows(sql`update live_sessions set status = ${status}, ended_at = now() where id = ${id}`);
-  await noticesAreDone(call.db, await audienceOf(call.db, id), id);
+  const message = JSON.stringify(status === 'ended' ? shared.liveEnded : shared.cancelled);
+  await call.db.rows(sql`
+    update notifications set message = ${message}::jsonb, is_read = true where link_type = 'live' and link_id = ${id}`);
   call.later(() => closeMediaRoom(`live:${id}`));
 }
 

@@ -229,6 +229,12 @@ const StatsTab = observer(({ state, room }: TabProps) => {
   );
 });
 
+/** "📈 Stats", with the sign above the word. */
+function tabOf(key: HostTab) {
+  const [sign, ...words] = liveText(key).split(' ');
+  return [key, words.join(' '), <i key={key}>{sign}</i>] as const;
+}
+
 const tabs = { hands: HandsTab, people: PeopleTab, poll: PollTab, pin: PinTab, stats: StatsTab };
 
 const LiveHostPanel = block(LiveHostPanelState, ({ state }) => {
@@ -236,11 +242,7 @@ const LiveHostPanel = block(LiveHostPanelState, ({ state }) => {
   const Tab = tabs[state.tab];
   return (
     <div class={css.panel}>
-      <Tabs
-        tabs={(Object.keys(tabs) as HostTab[]).map((key) => [key, liveText(key)] as const)}
-        value={state.tab}
-        onValue={(tab) => (state.tab = tab)}
-      />
+      <Tabs tabs={(Object.keys(tabs) as HostTab[]).map(tabOf)} value={state.tab} onValue={(tab) => (state.tab = tab)} />
       <div key={state.tab} class={css.content}>
         {roomState && <Tab state={state} room={roomState} />}
       </div>

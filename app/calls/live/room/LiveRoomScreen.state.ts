@@ -214,12 +214,20 @@ export class LiveRoomScreenState {
     return identity === `u${this.roomState?.session.hostId}`;
   }
 
+  /** The live goes on without its host, whose connection has broken or whose app is closed. */
+  get isHostAway(): boolean {
+    const { status, onYoutube } = this.roomState?.session ?? {};
+    const { state, others = [] } = this.media ?? {};
+    return !this.isHost && status === 'live' && !onYoutube && state === 'connected' && !others.some(this.isHostOf);
+  }
+
   /** What is said on the stage while nobody is on it. */
   get stageText(): string {
     const { session } = this.roomState ?? {};
     if (!session || this.ended || (this.isHost && session.status === 'scheduled')) return '';
     if (session.status === 'scheduled') return liveText('waiting');
     if (session.onYoutube) return '▶️ YouTube';
+    if (this.isHostAway) return liveText('host_away');
     if (this.isConnected) return `🎙 ${session.hostName}`;
     if (this.quotaFull) return `⏱ ${liveText('quota')} — 100%`;
     if (!this.hasMedia) return liveText('no_lk');

@@ -57,12 +57,13 @@ const Tool = ({ label, run, on, ...rest }: ToolProps) => (
   <button type="button" aria-label={label} aria-pressed={on} onClick={() => void run()} {...rest} />
 );
 
-const Status = ({ state, room }: RoomProps) => {
+const Status = observer(({ state, room }: RoomProps) => {
   const { status } = room.session;
+  if (state.isHostAway) return <span class={css.done}>◌ {liveText('away')}</span>;
   if (status === 'live' && !state.ended) return <span class={css.live}>● LIVE</span>;
   if (status === 'scheduled') return <span class={css.planned}>◷ {liveText('planned')}</span>;
   return <span class={css.done}>■ {liveText('over')}</span>;
-};
+});
 
 const TopBar = observer(({ state, room }: RoomProps) => {
   const { isHost, dataSaver } = state;

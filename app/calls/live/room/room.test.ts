@@ -22,6 +22,7 @@ vi.mock('../../../platform/display', () => ({ keepScreenAwake: () => () => {} })
 const rooms = vi.hoisted(() => [] as FakeRoom[]);
 interface FakeRoom extends Pick<MediaRoom, 'state' | 'mayPublish'> {
   onHold: boolean;
+  others: { identity: string }[];
   token: string;
   on: string[];
   events: { onEnd: (why: string) => void };
@@ -31,6 +32,7 @@ vi.mock('../../../platform/mediaRoom', () => ({
     state = 'connecting';
     mayPublish = false;
     onHold = false;
+    others = [];
     token = '';
     on: string[] = [];
     constructor(readonly events: object) {
@@ -95,6 +97,9 @@ test('who listens is connected when the live starts, takes the stage when invite
   await ofSession(id, 'start');
   await next(room);
   expect([room.isConnected, room.isInvited, room.publishing]).toEqual([true, false, false]);
+  expect(room.isHostAway).toBe(true);
+  (rooms[0] as FakeRoom).others = [{ identity: `u${leader.id}` }];
+  expect(room.isHostAway).toBe(false);
 
   const person = { participant_id: await personOf(id) };
   await inRoom(id, 'stage', { ...person, on: true });
