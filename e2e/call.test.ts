@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { startPushService } from '../server/core/testPhones';
 import { openApp, theServer } from './browser';
-import { expectToReceive, openPhone } from './phone';
+import { cutNetwork, expectToReceive, openPhone } from './phone';
 import { workerOf } from './worker';
 
 const permissions = ['camera', 'microphone'];
@@ -25,7 +25,15 @@ test('one calls, the other accepts; both see and hear, until one hangs up', asyn
   await openChat(leader);
   await call(leader);
   await ibo.getByRole('button', { name: 'አንሳ' }).click();
-  for (const page of [leader, ibo]) await expectToReceive(page, { sound: true, pictures: true });
+  const expectBoth = async () => {
+    for (const page of [leader, ibo]) await expectToReceive(page, { sound: true, pictures: true });
+  };
+  await expectBoth();
+  const heal = await cutNetwork(phones[1].context);
+  for (const page of [leader, ibo]) await status(page).getByText('በመገናኘት ላይ…').waitFor();
+  await heal();
+  await expectBoth();
+  for (const page of [leader, ibo]) await page.getByRole('timer').waitFor();
 
   await leader.getByRole('button', { name: 'ዝጋ' }).click();
   await expect.poll(() => status(ibo).textContent()).toBe('ጥሪው አልቋል');
@@ -35,7 +43,7 @@ test('one calls, the other accepts; both see and hear, until one hangs up', asyn
   for (const { context } of phones) await context.close();
 });
 
-test('the closed app rings, and tells of a call that was missed', async () => {
+test('the closed app rings, and tells of a call that was missed; a caller who closes the app has hung up', async () => {
   const { database } = await theServer();
   const { token, read } = (await startPushService()).phone('/phone');
   const {
@@ -84,4 +92,9 @@ test('the closed app rings, and tells of a call that was missed', async () => {
   await again.getByRole('button', { name: 'ዝጋ' }).click();
   await expect.poll(() => status(leader).textContent()).toBe('ጥሪው ተቀባይነት አላገኘም');
   await again.getByRole('button', { name: 'መልእክቶች' }).waitFor();
+
+  await call(leader);
+  await again.getByRole('button', { name: 'አንሳ' }).waitFor();
+  await leader.close({ runBeforeUnload: true });
+  await expect.poll(() => status(again).textContent()).toBe('ጥሪው ተሰርዟል');
 });

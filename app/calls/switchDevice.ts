@@ -1,4 +1,4 @@
-import { showFloatingSnack } from '../core/snack';
+import { showFloatingSnack, snack } from '../core/snack';
 import type { MediaRoom } from '../platform/mediaRoom';
 import { callText } from './call/CallScreen.texts';
 
@@ -13,6 +13,9 @@ export async function switchDevice(media: MediaRoom, device: Device | 'screen', 
   } catch {
     // Whoever has left meanwhile has closed it.
     const failure = { microphone: 'no_mic', camera: 'no_cam', screen: 'share_fail' } as const;
-    if (media.state !== 'ended') showFloatingSnack(callText(failure[device]));
+    if (media.state === 'ended') return;
+    const text = callText(failure[device]);
+    // What has just been said of the microphone is still being read.
+    showFloatingSnack(device === 'camera' && snack.message === callText('no_mic') ? `${snack.message}\n${text}` : text);
   }
 }

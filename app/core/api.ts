@@ -3,6 +3,7 @@ import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json } from '../../common/json';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
+import { isLeaving } from '../platform/lifeCycle';
 import { onNetworkFound } from '../platform/network';
 import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
@@ -326,8 +327,8 @@ export const apiPost = (
       return {
         body: sent.text,
         headers: { 'content-type': 'application/json', 'accept-language': language },
-        // What is sent while the app goes into the background still leaves; browsers allow that for 64 kB.
-        keepalive: globalThis.document?.visibilityState === 'hidden' && sent.text.length < 20_000,
+        // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
+        keepalive: isLeaving() && sent.text.length < 20_000,
       };
     },
     sending,

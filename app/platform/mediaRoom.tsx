@@ -3,6 +3,7 @@ import type {
   LocalTrack,
   Participant,
   RemoteTrackPublication,
+  Track,
   VideoTrack,
   video,
 } from 'livekit-client/core';
@@ -39,10 +40,24 @@ export class MediaPerson {
   sends = false;
   camera: MediaPicture | undefined = undefined;
   screen: MediaPicture | undefined = undefined;
+  /** They send, but nothing of it has come for two seconds: one of the two connections is broken. */
+  lost = false;
+  private packets = 0;
+  private heardAt = Date.now();
 
   constructor(identity: string) {
     this.identity = identity;
-    makeAutoObservable(this);
+    makeAutoObservable<this, 'packets' | 'heardAt'>(this, { packets: false, heardAt: false });
+  }
+
+  /** Looks whether something new has come of a track; without one nobody can tell. */
+  async listen(track: Track | undefined): Promise<void> {
+    let packets = 0;
+    for (const { type, packetsReceived } of (await track?.getRTCStatsReport())?.values() ?? [])
+      if (type === 'inbound-rtp') packets += packetsReceived;
+    if (!track || packets !== this.packets) this.heardAt = Date.now();
+    this.packets = packets;
+    this.lost = Date.now() - this.heardAt > 2000;
   }
 
   follow(participant: Participant): void {
@@ -235,6 +250,14 @@ export class MediaRoom {
     for (const [place, participant] of present.entries()) this.others[place]?.follow(participant);
     if (present.length) clearTimeout(this.alone);
     else if (before.length) this.alone = setTimeout(() => this.events.onAlone?.(), 10_000);
+  }
+
+  /** Finds out who is `lost`. To be asked about once a second, while it matters. */
+  async listen(): Promise<void> {
+    for (const person of this.others) {
+      const [sound] = this.room?.remoteParticipants.get(person.identity)?.audioTrackPublications.values() ?? [];
+      await person.listen((person.microphone ? sound?.track : undefined) ?? person.screen ?? person.camera);
+    }
   }
 
   private subscribe(publication: RemoteTrackPublication): void {

@@ -45,6 +45,7 @@ export interface MediaRights {
 
 const silenceSeconds = 15; // a socket that says nothing for so long is given up
 const returnSeconds = 30; // so long the others keep seeing somebody whose connection broke
+const closedSeconds = 5; // and so long one whose phone has closed it: mostly the app is gone, else it comes back at once
 const answerSeconds = 10;
 const carried = 20_000_000; // bits a second: pictures that a room's streams may have together, for half a processor core
 const speaking = 85; // loudness from 0 to 127
@@ -358,7 +359,12 @@ function join(socket: WebSocket, guest: Guest): void {
   room.members.set(member.identity, member);
   former?.drop(DisconnectReason.DUPLICATE_IDENTITY);
 
-  const silence = setTimeout(() => socket.terminate(), silenceSeconds * 1000);
+  let isSilent = false;
+  const giveUp = () => {
+    isSilent = true;
+    socket.terminate();
+  };
+  const silence = setTimeout(giveUp, silenceSeconds * 1000);
   socket.on('message', (bytes: Buffer) => {
     silence.refresh();
     socket.pause(); // the next message waits on its way, not in memory
@@ -367,7 +373,7 @@ function join(socket: WebSocket, guest: Guest): void {
   socket.on('error', () => socket.terminate());
   socket.on('close', () => {
     clearTimeout(silence);
-    setTimeout(() => member.drop(), returnSeconds * 1000).unref();
+    setTimeout(() => member.drop(), (isSilent ? returnSeconds : closedSeconds) * 1000).unref();
   });
   const value = {
     room: { name: room.name, sid: room.sid },

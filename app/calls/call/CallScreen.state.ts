@@ -1,9 +1,10 @@
 import { reaction, when } from 'mobx';
-import { apiClient } from '../../core/api';
-import { messageOf } from '../../core/loading';
+import { ApiException, apiClient, isAway } from '../../core/api';
 import type { Page } from '../../core/page';
 import { keepScreenAwake } from '../../platform/display';
+import { onAppClosed } from '../../platform/lifeCycle';
 import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
+import { pause } from '../../platform/pause';
 import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';
 import { switchDevice } from '../switchDevice';
 import { callText } from './CallScreen.texts';
@@ -19,6 +20,13 @@ export interface CallArgs {
   peerPhoto: string;
 }
 
+/** In a few words, for a page that closes by itself. */
+function reasonOf(error: unknown): string {
+  if (!(error instanceof ApiException)) console.error(error);
+  else if (error.statusCode && !isAway(error.statusCode)) return error.message;
+  return callText('no_way');
+}
+
 /** One call between two members. The server says how it stands, and is asked every few seconds. */
 export class CallScreenState {
   state: 'incoming' | 'calling' | 'ringing' | 'connecting' | 'live' | 'ended';
@@ -30,15 +38,17 @@ export class CallScreenState {
   seconds = 0;
 
   readonly media = new MediaRoom({
-    onAlone: () => this.endCallWithReason(callText('ended')),
+    onAlone: () => this.endCallWithReason(callText('lost')),
     // On another phone the call goes on.
-    onEnd: (why) => this.endCallWithReason(callText('ended'), why === 'elsewhere'),
+    onEnd: (why) => this.endCallWithReason(this.textOfEnd('ended'), why === 'elsewhere'),
   });
   private callId: number;
   /** Where the media of a call that this phone has begun go through. */
   private access = { url: '', token: '' };
   private ended = false;
   private polling = false;
+  /** Since when nothing has come of the other, or while it rings, of the server. */
+  private quietSince = Infinity;
   private pollTimer: ReturnType<typeof setInterval> | undefined = undefined;
   private ring: Playing | undefined = undefined;
 
@@ -54,6 +64,8 @@ export class CallScreenState {
     this.page.onClose(keepScreenAwake());
     // Leaving the page, also with the phone's back button, is hanging up or declining.
     this.page.onClose(() => this.leaveCall());
+    // A call that still rings may be answered on another phone.
+    this.page.onClose(onAppClosed(() => this.state !== 'incoming' && this.endCallWithReason(callText('ended'))));
     this.page.onClose(
       reaction(
         () => apiClient.currentUser?.id,
@@ -86,7 +98,7 @@ export class CallScreenState {
       this.pollEvery(2000);
       this.follow(call.status);
     } catch (error) {
-      this.endCallWithReason(messageOf(error));
+      this.endCallWithReason(reasonOf(error));
     }
   }
 
@@ -98,9 +110,12 @@ export class CallScreenState {
   async pollCallStatus(): Promise<void> {
     if (this.polling || this.ended) return;
     this.polling = true;
-    const call = await fetchCallState(this.callId).catch(() => undefined); // the next round asks again
+    // The next round asks again, also when this one hangs in a network that is gone.
+    const late = pause(5000).then(() => undefined);
+    const call = await Promise.race([fetchCallState(this.callId).catch(() => undefined), late]);
     this.polling = false;
     if (call && !this.ended) this.follow(call.status);
+    if (this.state === 'ringing') this.quietSince = call ? Infinity : Math.min(this.quietSince, Date.now());
   }
 
   private follow(status: string) {
@@ -108,7 +123,7 @@ export class CallScreenState {
       if (this.state === 'ringing') void this.connectCallRoom(async () => this.access);
       // Answered on another phone of this member.
       else if (this.state === 'incoming') this.closePage(true);
-    } else if (status !== 'ringing') this.endCallWithReason(callText.any(status), true);
+    } else if (status !== 'ringing') this.endCallWithReason(this.textOfEnd(status), true);
   }
 
   acceptCall(): void {
@@ -124,22 +139,26 @@ export class CallScreenState {
       if (!url || !token) return this.endCallWithReason(callText('no_lk'));
       await this.media.connect(url, token, 'call');
     } catch (error) {
-      return this.endCallWithReason(messageOf(error));
+      return this.endCallWithReason(reasonOf(error));
     }
     if (this.ended) return;
     this.state = 'live';
-    // Whoever is not there may have hung up, or has lost the connection and comes back.
+    // Who is not heard may have hung up, or has lost the connection and comes back.
     this.page.onClose(
       reaction(
-        () => this.media.others.length > 0,
-        (together) => this.pollEvery(together ? 5000 : 1000),
+        () => this.isHeard,
+        (isHeard) => {
+          this.quietSince = isHeard ? Infinity : Date.now();
+          this.pollEvery(isHeard ? 5000 : 1000);
+        },
         { fireImmediately: true },
       ),
     );
     const since = Date.now();
     const clock = setInterval(() => {
       this.seconds = Math.floor((Date.now() - since) / 1000);
-    }, 1000);
+      void this.media.listen();
+    }, 500);
     this.page.onClose(() => clearInterval(clock));
     await switchDevice(this.media, 'microphone', true);
     if (this.videoLayout) await switchDevice(this.media, 'camera', true);
@@ -156,13 +175,19 @@ export class CallScreenState {
     if (!isOver && this.callId) postCallEnd(this.callId).catch(() => {});
   }
 
-  /** The reason stays to be read for a moment. `isOver` when the server knows already. */
+  /** Who hangs up was heard until then, and nobody was rung for while this phone had no network. */
+  private textOfEnd(status: string): string {
+    const isLost = Date.now() - this.quietSince > 5000 && ['ended', 'missed'].includes(status);
+    return isLost ? callText('lost') : callText.any(status);
+  }
+
+  /** The reason stays until it has been read. `isOver` when the server knows already. */
   private endCallWithReason(reason: string, isOver = false) {
     if (this.ended) return;
     this.leaveCall(isOver);
     this.state = 'ended';
     this.endReason = reason;
-    setTimeout(() => this.closePage(), 1600);
+    setTimeout(() => this.closePage(), reason === callText('ended') ? 1600 : 4000);
   }
 
   /** Not while another page lies over it, which would go as well. */
@@ -182,7 +207,7 @@ export class CallScreenState {
 
   /** Both are there, and the connection holds. */
   get isHeard(): boolean {
-    return this.media.state === 'connected' && this.media.others.length > 0;
+    return this.media.state === 'connected' && this.media.others.some(({ lost }) => !lost);
   }
 
   /** The other's screen before their face. */

@@ -17,6 +17,18 @@ export const callText = textTable({
   ended: shared.callEnded,
   busy: { am: 'በሌላ ጥሪ ላይ ነው', en: 'On another call', om: 'Bilbila biraa irra jira', ti: 'ኣብ ካልእ ጻውዒት እዩ' },
   cancelled: { am: 'ጥሪው ተሰርዟል', en: 'Call cancelled', om: 'Bilbilli haqame', ti: 'ጻውዒት ተሰሪዙ' },
+  lost: {
+    am: '⚠️ ግንኙነቱ ተቋርጧል',
+    en: '⚠️ Connection lost',
+    om: '⚠️ Walitti hidhamni citeera',
+    ti: '⚠️ ርክብ ተቋሪጹ',
+  },
+  no_way: {
+    am: '⚠️ መገናኘት አልተቻለም',
+    en: '⚠️ Could not connect',
+    om: "⚠️ Walitti hidhuun hin danda'amne",
+    ti: '⚠️ ምርኻብ ኣይተኻእለን',
+  },
   accept: { am: 'አንሳ', en: 'Accept', om: 'Kaasi', ti: 'ኣልዕል' },
   decline: { am: 'ዝጋ', en: 'Decline', om: 'Cufi', ti: 'ዕጸው' },
   end: { am: 'ዝጋ', en: 'End', om: 'Cufi', ti: 'ዕጸው' },

@@ -41,12 +41,18 @@ interface RoundProps {
 }
 
 const Round = ({ icon: Icon, label, run, color, on, large }: RoundProps) => (
-  <div class={`${css.round} ${large ? css.large : ''}`}>
-    <button type="button" aria-label={label} aria-pressed={on} style={color && { '--c': color }} onClick={run}>
+  <button
+    type="button"
+    class={`${css.round} ${large ? css.large : ''}`}
+    aria-pressed={on}
+    style={color && { '--c': color }}
+    onClick={run}
+  >
+    <i>
       <Icon />
-    </button>
-    <span aria-hidden="true">{label}</span>
-  </div>
+    </i>
+    {label}
+  </button>
 );
 
 const Controls = observer(({ state }: Props) => {

@@ -8,6 +8,7 @@ import { runningTimeText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { snack } from '../../core/snack';
 import { openDirectRoom } from '../../messenger/messengerApi';
 import { CallScreenState } from './CallScreen.state';
 import { callScreenOpen, fetchCallState } from './call';
@@ -15,16 +16,22 @@ import { callScreenOpen, fetchCallState } from './call';
 /** What the phone does with sound and pictures, in its order. */
 const media: string[] = [];
 let connected = async () => {};
+let refuses = false;
 vi.mock('../../platform/mediaRoom', () => ({
   MediaRoom: class {
     others = [];
     goBeforeOthers() {}
+    async listen() {}
     async connect() {
       media.push('connect');
       await connected();
     }
     async setMicrophone() {
       media.push('microphone');
+      if (refuses) throw new Error('refused');
+    }
+    async setCamera() {
+      throw new Error('refused');
     }
     disconnect() {
       media.push('off');
@@ -42,10 +49,10 @@ await login('leader@example.org', 'demo1234');
 const room = await openDirectRoom(ibo?.id as number);
 const path = '/messenger/call.php';
 
-function open(props: { roomId?: number; callId?: number }) {
+function open(props: { roomId?: number; callId?: number; kind?: 'video' }) {
   media.length = 0;
   const close = vi.fn(() => page.closed());
-  const page = new Page({ ...props, kind: 'voice' as const, peerName: 'Dawit', peerPhoto: '' }, close);
+  const page = new Page({ kind: 'voice' as const, ...props, peerName: 'Dawit', peerPhoto: '' }, close);
   const state = createState(CallScreenState, page);
   return { state, page, started: state.start() };
 }
@@ -105,13 +112,23 @@ test('who hangs up before the server has answered, or before the connection stan
   expect(media).toEqual(['connect', 'off']);
 });
 
+test('who lets the app use neither microphone nor camera reads of both', async () => {
+  refuses = true;
+  connected = async () => {};
+  const { state, page } = open({ callId: await ringHere(), kind: 'video' });
+  state.acceptCall();
+  await expect.poll(() => snack.message).toBe('⚠️ Microphone permission needed\n⚠️ Camera permission needed');
+  refuses = false;
+  page.close();
+});
+
 test('a connection that fails leaves nobody waiting', async () => {
   const id = await ringHere();
   const { state, page } = open({ callId: id });
   connected = () => Promise.reject(new Error('no way through'));
   state.acceptCall();
   await expect.poll(() => state.state).toBe('ended');
-  expect(state.endReason).toMatch(/went wrong/);
+  expect(state.endReason).toBe('⚠️ Could not connect');
   await expect.poll(() => status(id)).toBe('ended');
   await expect.poll(() => page.shown).toBe(false);
 });

@@ -113,12 +113,18 @@ interface ControlProps {
   large?: boolean;
 }
 const Control = ({ icon: Icon, label, color, on, run, large }: ControlProps) => (
-  <div class={`${css.control} ${large ? css.large : ''}`} style={{ '--c': color }}>
-    <button type="button" aria-label={label} aria-pressed={on} onClick={() => void run()}>
+  <button
+    type="button"
+    class={`${css.control} ${large ? css.large : ''}`}
+    style={{ '--c': color }}
+    aria-pressed={on}
+    onClick={() => void run()}
+  >
+    <i>
       <Icon />
-    </button>
-    <span aria-hidden="true">{label}</span>
-  </div>
+    </i>
+    {label}
+  </button>
 );
 
 const Controls = observer(({ state }: Props) => {

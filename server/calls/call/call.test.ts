@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { expect, test } from 'vitest';
+import WebSocket from 'ws';
 import { sql } from '../../core/sql';
 import { startPushService } from '../../core/testPhones';
 import { startTestServer } from '../../core/testServer';
@@ -81,6 +83,36 @@ test('whoever does not answer has missed the call, and reads so on the phone and
   const over = () => callee.read().filter(({ type }) => type === 'call_over');
   const missed = { missed: true, link_type: 'chat', link_id: chat };
   await expect.poll(over).toMatchObject([missed, missed, { missed: false }]);
+});
+
+test('a caller who is gone is noticed within seconds, whoever loses the network while talking is waited for', async () => {
+  const age = (id: number, seconds: number) =>
+    database.rows(sql`
+      update calls set created_at = created_at - ${seconds}::int * interval '1 second',
+        accepted_at = accepted_at - ${seconds}::int * interval '1 second',
+        caller_seen_at = caller_seen_at - ${seconds}::int * interval '1 second' where id = ${id}`);
+  const gone = await start(leader);
+  await age(gone, 11);
+  await statusOf(gone);
+  await expect.poll(() => statusOf(gone)).toBe('missed');
+  const answered = await start(leader);
+  await age(answered, 7);
+  await accept(ibo, answered);
+  await age(answered, 4);
+  await statusOf(answered);
+  await expect.poll(() => statusOf(answered)).toBe('ended');
+
+  const talking = await start(leader);
+  await accept(ibo, talking);
+  await stateFor(leader, talking);
+  await age(talking, 30);
+  await statusOf(talking);
+  const { url, token } = await leader.post(path, { action: 'start', room_id: chat });
+  await age(talking, 15);
+  await once(new WebSocket(`${url}/rtc?access_token=${token}`), 'open'); // back in time, before the app has asked
+  await endSilentCalls(database);
+  expect(await statusOf(talking)).toBe('accepted');
+  await end(ibo, talking);
 });
 
 test('who talks is busy for others; two who call each other talk', async () => {

@@ -36,10 +36,13 @@ const accessFor = (call: Call, id: number) => {
   return mediaAccess(call, { room: mediaRoom(id), identity: `u${member}`, name, rights: { publish: true } });
 };
 
+/** Whoever comes back after a break is heard of again. */
 mayEnter('call', async (db, id, identity) => {
   const call = await db.row(sql`
-    select from calls where id = ${id} and ended_at is null
-      and ${identity} in ('u' || caller_id, 'u' || callee_id)`);
+    update calls set
+      caller_seen_at = case ${identity} when 'u' || caller_id then now() else caller_seen_at end,
+      callee_seen_at = case ${identity} when 'u' || callee_id then now() else callee_seen_at end
+    where id = ${id} and ended_at is null and ${identity} in ('u' || caller_id, 'u' || callee_id) returning id`);
   return call && { publish: true };
 });
 
@@ -82,11 +85,14 @@ const leave = (call: Pick<Call, 'db' | 'later'>, member: number, which: Sql) =>
 export const leaveCalls = (call: Pick<Call, 'db' | 'later'>, member: number) =>
   leave(call, member, sql`${member} in (caller_id, callee_id)`);
 
-/** True for open calls `c` that nobody has answered in time, or of which one phone has not been heard of any more. */
-const isSilent = sql`(case status
-  when 'ringing' then c.created_at <= now() - ${ringSeconds}::int * interval '1 second'
-    or c.caller_seen_at < now() - interval '20 seconds'
-  else least(c.caller_seen_at, c.callee_seen_at) < now() - interval '1 minute' end)`;
+/**
+ * True for open calls `c` that nobody has answered in time, or of which one phone has not been heard of any more. Those who
+ * talk may lose the network for half a minute; nobody waits that long for a caller who has gone while it rang.
+ */
+const isSilent = sql`(case
+  when status = 'ringing' and c.created_at <= now() - ${ringSeconds}::int * interval '1 second' then true
+  when status = 'ringing' or c.caller_seen_at < c.accepted_at then c.caller_seen_at < now() - interval '10 seconds'
+  else least(c.caller_seen_at, c.callee_seen_at) < now() - interval '40 seconds' end)`;
 
 const endSilent = (call: Pick<Call, 'db' | 'later'>, which = sql`true`) =>
   endCalls(call, sql`${which} and ${isSilent}`, sql`case status when 'ringing' then 'missed' else 'ended' end`);
