@@ -8,6 +8,7 @@ import { hashPassword } from './passwords';
 import { CannotStart, dataPath, settings } from './settings';
 import { sql } from './sql';
 import { bringTablesUpToDate } from './steps';
+import { markEmptyFolder } from './unnamedFiles';
 
 const folder = dataPath('database');
 
@@ -28,6 +29,7 @@ async function checkDatabase(database: Database): Promise<void> {
 export async function prepared(database: Database): Promise<Database> {
   await checkDatabase(database);
   await bringTablesUpToDate(database);
+  await markEmptyFolder(database);
   if (settings.demo) await fillWhenEmpty(database);
   if (settings.adminEmail && settings.adminPassword) await makeFirstMember(database);
   return database;

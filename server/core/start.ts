@@ -5,7 +5,6 @@ import { startJobs } from './jobs';
 import { createDatabase, needsCreating, openReadyDatabase } from './prepare';
 import { CannotStart, settings } from './settings';
 import { sql } from './sql';
-import './unnamedFiles';
 
 const inDevelopment = import.meta.env.DEV;
 

@@ -1,11 +1,11 @@
 import { existsSync, mkdirSync, readdirSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Row } from './database';
 import { dataPath } from './settings';
 import { sql } from './sql';
 import { startTestServer } from './testServer';
-import { clearUnnamedFiles } from './unnamedFiles';
+import { clearUnnamedFiles, markEmptyFolder } from './unnamedFiles';
 
 const { address, database, signIn } = await startTestServer();
 const { token } = await signIn('ibo@example.org');
@@ -26,7 +26,7 @@ const uploaded = () =>
 const age = (path: string, days = 2) =>
   utimesSync(path, Date.now() / 1000 - days * 86_400, Date.now() / 1000 - days * 86_400);
 
-test('a file that nothing names goes after a day, wherever others may be named', async () => {
+test('a file that nothing names is put aside after a day, in the folder of this database only', async () => {
   await send('/profile/upload_photo.php', 'photo');
   await send('/messenger/media.php', 'media', { media_type: 'image' }); // no message names it yet
   const { data: dream } = await (await signIn('ibo@example.org')).post('/dream/create.php', { title: 'House' });
@@ -50,11 +50,34 @@ test('a file that nothing names goes after a day, wherever others may be named',
   await database.rows(
     sql`insert into later_feature values (${JSON.stringify({ before: [{ file: `/x/${name('c')}?a` }] })}::jsonb)`,
   );
-  for (const path of kept) age(path);
-  await clearUnnamedFiles(database);
-  expect([...kept, ...stays].filter((path) => !existsSync(path))).toEqual([]);
-  expect(stray.filter(existsSync)).toEqual([]);
+  const gone = () => [...kept, ...stays, ...stray].filter((path) => !existsSync(path));
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const told = vi.spyOn(console, 'log').mockImplementation(() => {});
 
-  for (let n = 100; n < 300; n++) put(`uploads/aa/${String(n).repeat(11).slice(1)}.gif`);
-  await expect(clearUnnamedFiles(database)).rejects.toThrow('unknown to this database');
+  // Without a mark, and the oldest file is another's. A start does not mark a folder that has files.
+  for (const path of kept) age(path, 1.5);
+  await markEmptyFolder(database);
+  await clearUnnamedFiles(database);
+  expect(gone()).toEqual([]);
+  // Its own, as it was before there were marks.
+  for (const path of kept) age(path, 3);
+  await clearUnnamedFiles(database);
+  expect(gone()).toEqual(stray);
+  expect(told.mock.calls).toEqual([[expect.stringMatching(/^2 files .*unnamed/)]]);
+
+  // Another database.
+  await database.rows(sql`update data_folder set mark = 'other'`);
+  put(`uploads/${name('d')}`);
+  await clearUnnamedFiles(database);
+  expect(existsSync(dataPath('uploads', name('d')))).toBe(true);
+  expect(log.mock.calls).toEqual(Array(2).fill([expect.stringContaining('another database')]));
+
+  // The newer database is back, and names one of them; the others go when their time is over.
+  writeFileSync(dataPath('database-mark'), 'other\n');
+  await database.rows(sql`insert into later_feature values (${JSON.stringify(name('a'))}::jsonb)`);
+  put(`unnamed/2026-01-31/uploads/${name('e')}`);
+  await clearUnnamedFiles(database);
+  expect(gone()).toEqual([stray[2]]); // it is made again when somebody looks
+  expect(existsSync(dataPath('unnamed/2026-01-31'))).toBe(false);
+  expect(existsSync(dataPath('uploads', name('d')))).toBe(false);
 });
