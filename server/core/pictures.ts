@@ -11,6 +11,16 @@ interface Question {
   quality?: number;
 }
 
+interface Answer {
+  result?: any;
+  /** Why this picture cannot be read. */
+  error?: string;
+}
+class Unreadable extends Error {}
+
+/** A picture takes seconds. Whoever waits longer asks a reader that hangs. */
+const longest = 30_000;
+
 /**
  * Pictures are read in a process of its own, which ends when nobody has asked for a while: so all the memory that they
  * took comes back, and one that breaks it breaks nothing else.
@@ -21,18 +31,16 @@ class PictureReader {
     serialization: 'advanced',
     env: { ...process.env, MALLOC_ARENA_MAX: '1' }, // with more, each large picture leaves some of its memory taken
   });
-  private readonly asked = new Map<number, { resolve: (answer: any) => void; reject: (error: Error) => void }>();
+  private readonly asked = new Map<number, { answer: (answer: Answer) => void; reject: (error: Error) => void }>();
   private count = 0;
   private rest: NodeJS.Timeout | undefined;
 
   constructor() {
     this.child.on('error', (error) => this.end(error));
     this.child.on('exit', () => this.end(new Error('The reader of pictures has ended.')));
-    this.child.on('message', ({ id, result, error }: { id: number; result?: unknown; error?: string }) => {
-      const question = this.asked.get(id);
+    this.child.on('message', ({ id, ...answer }: Answer & { id: number }) => {
+      this.asked.get(id)?.answer(answer);
       this.asked.delete(id);
-      if (error === undefined) question?.resolve(result);
-      else question?.reject(new Error(error));
       if (this.asked.size) return;
       this.rest = setTimeout(() => this.end(), 10_000).unref();
       this.hold(false);
@@ -44,34 +52,47 @@ class PictureReader {
     for (const each of [this.child, this.child.channel]) isAsked ? each?.ref() : each?.unref();
   }
 
-  ask<Answer>(question: Question): Promise<Answer> {
+  ask(question: Question): Promise<Answer> {
     clearTimeout(this.rest);
     this.hold(true);
     const id = ++this.count;
-    return new Promise((resolve, reject) => {
-      this.asked.set(id, { resolve, reject });
+    const tooLong = setTimeout(() => this.end(new Error('The reader of pictures hangs.')), longest);
+    return new Promise<Answer>((answer, reject) => {
+      this.asked.set(id, { answer, reject });
       this.child.send({ id, ...question }, (error) => error && this.end(error));
-    });
+    }).finally(() => clearTimeout(tooLong));
   }
 
   private end(error?: Error) {
     if (reader === this) reader = undefined;
-    this.child.kill();
+    this.child.kill('SIGKILL'); // one that hangs hears nothing else
     for (const { reject } of this.asked.values()) reject(error as Error);
     this.asked.clear();
   }
 }
 let reader: PictureReader | undefined;
-const ask = <Answer>(question: Question): Promise<Answer> => (reader ??= new PictureReader()).ask(question);
+
+async function ask<Result>(question: Question): Promise<Result> {
+  const once = () => (reader ??= new PictureReader()).ask(question);
+  // It may have ended over another picture.
+  const { result, error } = await once().catch(once);
+  if (error !== undefined) throw new Unreadable(error);
+  return result;
+}
 
 /** Cameras take less, and a cheap phone has no memory for more. */
 const mostPixels = 40_000_000;
 /** Of memory, for a picture that cannot be read line by line. */
 const mostBytes = 160 * 1024 * 1024;
 
-/** Whether a picture, however small its file is, would take too much memory: told by its first lines. */
+/**
+ * Whether a picture, however small its file is, would take too much memory: told by its first lines. Fails where nobody
+ * can tell.
+ */
 export async function isHuge(path: string): Promise<boolean> {
-  const picture = await ask<Metadata>({ path }).catch(() => undefined);
+  const picture = await ask<Metadata>({ path }).catch((error) => {
+    if (!(error instanceof Unreadable)) throw error;
+  });
   if (!picture)
     return lookAt(path, async (_, start) => {
       const isBitmap = start.toString('latin1', 0, 2) === 'BM';

@@ -22,8 +22,12 @@ async function make(whole: string, file: string, width: number): Promise<void> {
 }
 
 let last: Promise<unknown> = Promise.resolve();
-// A broken picture is tried once: asked for again and again, it would hold up all others.
+// A picture that fails is left alone for a while: asked for again and again, it would hold up all others.
 const broken = new Set<string>();
+function leaveAlone(whole: string) {
+  broken.add(whole);
+  setTimeout(() => broken.delete(whole), 600_000).unref();
+}
 
 /**
  * The file with a picture at most this wide, made when somebody first looks; one after the other, because a large picture
@@ -38,7 +42,7 @@ export async function smallPictureOf(whole: string, name: string, width: Picture
     last = last
       .then(() => (isMissing() ? make(whole, file, width) : undefined))
       // Where only the disk was full, the next one who looks may have it.
-      .catch((error) => error.code || broken.add(whole));
+      .catch((error) => error.code || leaveAlone(whole));
     await last;
   }
   return existsSync(file) ? file : undefined;

@@ -179,6 +179,11 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
   }
 }
 
+function notLookedAt(error: Error): never {
+  console.error('An uploaded picture could not be looked at:', error.message);
+  throw new Refusal(507, words.notStored);
+}
+
 async function finished(
   field: string,
   name: string,
@@ -189,7 +194,7 @@ async function finished(
 ): Promise<Upload> {
   const found = size > 0 && size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   const isWanted = found && kinds.includes(found.kind);
-  const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
+  const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path).catch(notLookedAt));
   if (isWanted && !isPictureTooLarge) return { ...found, field, path, size, hash };
   await rm(path, { force: true });
   if (isPictureTooLarge) throw new Refusal(413, words.hugePicture);
