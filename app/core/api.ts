@@ -228,7 +228,7 @@ export const onSessionEnded = (hook: typeof sessionEnded) => void (sessionEnded 
 
 /** Pictures and players send no headers: the addresses of files, and no others, are sent the token as a cookie. */
 export function tellFiles(token: string): void {
-  if (typeof document === 'undefined') return;
+  if (!globalThis.document || !globalThis.location) return;
   const rest = `samesite=strict${location.protocol === 'https:' ? ';secure' : ''}${token ? '' : ';max-age=0'}`;
   // biome-ignore lint/suspicious/noDocumentCookie: the other way needs HTTPS, and is too late for the first picture
   for (const path of ['files/', 'messenger/media.php']) document.cookie = `files=${token};path=/api/v1/${path};${rest}`;

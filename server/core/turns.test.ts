@@ -30,6 +30,7 @@ test('whoever asks and asks, and reads no answer, is cut off; a few questions at
   most = 0;
   const closed = await new Promise((resolve) => ask(3000).on('close', () => resolve(true)));
   expect([closed, most]).toEqual([true, 1]);
+  await expect.poll(() => atWork).toBe(0);
 
   const unread = ask(10).pause();
   let answers = '';
