@@ -14,6 +14,7 @@ vi.mock('./localNotifications', () => ({ showAppNotification() {} }));
 vi.mock('../notifications/InAppBanner', () => ({ showInAppBanner() {}, hideInAppBanner() {} }));
 // Before the app's files, which listen to it.
 const phone = vi.hoisted(() => {
+  globalThis.location = new URL('http://localhost') as never;
   const phone = { documentElement: {}, visibilityState: 'visible', hasFocus: () => true };
   return Object.assign((globalThis.document = new EventTarget() as Document), phone);
 });
@@ -34,7 +35,7 @@ afterAll(() => stopInAppPoller());
 async function open() {
   const state = createState(ChatRoomScreenState, new Page({ room: chat }));
   await state.start();
-  await state.syncTick(true);
+  await pause(300); // the server holds its question
   return state;
 }
 

@@ -21,7 +21,8 @@ globalThis.addEventListener?.('blur', letGo);
  * Only the window in use has its questions held: all windows of a browser together have six connections to a server, and
  * everything else needs some, too.
  */
-const mayHold = () => globalThis.document?.visibilityState === 'visible' && document.hasFocus() && held.size < 3;
+export const mayHold = (): boolean =>
+  globalThis.document?.visibilityState === 'visible' && document.hasFocus() && held.size < 3;
 
 async function hold(address: URL, request: RequestInit): Promise<Response> {
   const question = new AbortController();

@@ -33,6 +33,7 @@ vi.mock('../platform/sounds', () => ({
   vibrate() {},
 }));
 vi.stubGlobal('document', { addEventListener() {}, documentElement: {} });
+vi.stubGlobal('location', new URL('http://localhost'));
 
 const { address, database, signIn: phoneOf } = await startTestServer();
 apiClient.base = `${address}/api`;

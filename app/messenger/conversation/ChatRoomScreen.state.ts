@@ -10,7 +10,7 @@ import { SoundPlayer } from '../../core/SoundPlayer';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
-import { letGo } from '../../services/news';
+import { letGo, mayHold } from '../../services/news';
 import { openChat } from '../../services/openChat';
 import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
 import {
@@ -202,6 +202,7 @@ export class ChatRoomScreenState {
         this.keepPage();
       },
     );
+    if (isFirst && mayHold()) void this.syncTick(true);
     const { messageId = 0 } = this.page.props;
     if (isFirst && this.loading.done && messageId) await this.jumpToMessage(messageId);
   }
