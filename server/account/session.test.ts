@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
-import { hashPassword, newPasswordIn } from '../core/passwords';
+import { newPasswordIn } from '../core/passwords';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
@@ -20,105 +20,72 @@ async function post(from: string, path: string, body: Row) {
 const signIn = (from: string, password: string, query = '', identifier = 'ibo@example.org') =>
   post(from, `login.php${query}`, { identifier, password });
 
+const log = vi.spyOn(console, 'warn').mockReturnValue();
+
 test('on a phone that a member has used before, nobody else can shut them out', async () => {
-  const log = vi.spyOn(console, 'warn').mockReturnValue();
   const from = '197.156.2.1';
   const onPhone = (password: string, phone: string) =>
     post(from, 'login.php', { identifier: 'leader', password, phone_key: phone });
   expect((await onPhone('demo1234', 'mine')).status).toBe(200);
-  // Others behind the same address of a provider guess at this name, and at many.
-  await Promise.all(Array.from({ length: 12 }, () => onPhone('guess', 'other')));
-  await Promise.all(Array.from({ length: 100 }, (_, n) => signIn(from, 'guess', '', `member${n}`)));
-  expect((await onPhone('demo1234', 'other')).status).toBe(429);
+  // Others behind the same address of a provider guess at this name, and at many, and go on with it.
+  const guesses = await Promise.all(Array.from({ length: 12 }, () => onPhone('guess', 'other')));
+  expect(guesses.filter(({ status }) => status === 429)).toHaveLength(2);
+  await Promise.all(Array.from({ length: 90 }, (_, n) => signIn(from, 'guess', '', `member${n}`)));
+  let isOver = false;
+  const guesser = async (identifier?: string) => {
+    while (!isOver) await signIn(from, 'guess', '', identifier);
+  };
+  const guessers = [guesser('leader'), guesser('leader'), guesser('member1'), guesser('member2')];
+
+  const before = Date.now();
   expect((await onPhone('demo1234', 'mine')).status).toBe(200);
+  expect(Date.now() - before).toBeLessThan(1500);
+  // A new phone waits for seconds, and a typing error costs no more than that.
+  expect((await onPhone('demo 1234', 'new')).status).toBe(400);
+  expect((await onPhone('demo1234', 'new')).status).toBe(200);
   // Nor who has just signed up there.
   const leader = await database.row(sql`select referral_code from members where handle = 'leader'`);
-  const secret = { password: 'my shop 7', confirm_password: 'my shop 7', phone_key: 'new' };
+  const secret = { password: 'my shop 7', confirm_password: 'my shop 7', phone_key: 'newest' };
   const newcomer = { full_name: 'Hana Bekele', username: 'hana', phone: '0911002233', email: 'hana@example.org' };
   const more = { country: 'Ethiopia', city: 'Adama', gender: 'F', referral_code: leader?.referral_code };
   expect((await post(from, 'signup_submit.php', { ...newcomer, ...more, ...secret })).status).toBe(200);
   expect((await post(from, 'login.php', { identifier: 'hana', ...secret })).status).toBe(200);
+  isOver = true;
+
   // Who holds the phone can guess no more than elsewhere.
   for (let times = 0; times < 10; times++) expect((await onPhone('guess', 'mine')).status).toBe(400);
   expect((await onPhone('demo1234', 'mine')).status).toBe(429);
-  log.mockRestore();
-});
+  await Promise.all(guessers);
+}, 60_000);
 
-test('2,000 wrong passwords are refused after a few, whatever stands in the address, and shut out nobody else', async () => {
-  const log = vi.spyOn(console, 'warn').mockReturnValue();
-  const count: Row = {};
-  for (let times = 0; times < 2000; times += 50) {
-    const guesses = Array.from({ length: 50 }, (_, place) =>
-      signIn('197.156.1.1', `guess ${times}`, ['', `?action=${times + place}`, `?action[]=${place}`][place % 3]),
-    );
-    for (const { status } of await Promise.all(guesses)) count[status] = (count[status] ?? 0) + 1;
+test('guesses at one name are slowed down wherever they come from, more with each, also where nobody has that name', async () => {
+  for (const identifier of ['trainee', 'nobody']) {
+    let place = 0;
+    const guess = async () => (await signIn(`198.51.100.${place++}`, 'guess', '', identifier)).status;
+    expect(await Promise.all(Array.from({ length: 15 }, guess))).toEqual(Array(15).fill(400));
+    const before = Date.now();
+    for (let more = 0; more < 4; more++) expect(await guess()).toBe(400);
+    expect(Date.now() - before).toBeGreaterThan(5900); // 1 + 2 + 3 seconds
   }
-  expect(count).toEqual({ 400: 10, 429: 1990 });
-  expect((await signIn('197.156.1.2', 'demo1234')).status).toBe(200);
-  expect(log.mock.calls.flat()).toEqual(
-    Array(10).fill(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/)),
-  );
+  expect((await signIn('198.51.100.1', 'demo1234', '', 'trainee')).status).toBe(200);
+  expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/));
+}, 60_000);
 
-  // Nor can one place try one password on everybody. Who has a whole network of addresses is still one place.
-  const everybody = Array.from({ length: 101 }, (_, n) => signIn(`2001:db8:1:2::${n}`, 'guess', '', `member${n}`));
-  expect((await Promise.all(everybody)).map(({ status }) => status).sort()).toEqual([...Array(100).fill(400), 429]);
-  expect((await signIn('2001:db8:1:3::1', 'demo1234')).status).toBe(200);
-  log.mockRestore();
-});
-
-test('guesses from many places at one name slow down every phone that is new to it, and keep nobody out', async () => {
-  const log = vi.spyOn(console, 'warn').mockReturnValue();
-  const enter = (from: string, password: string, phone_key = '') =>
-    post(from, 'login.php', { identifier: 'trainee', password, phone_key });
-  const minutesPass = (minutes: number) =>
-    database.rows(sql`
-      update tries set since = since - ${minutes}::int * interval '1 minute' where key like 'turn of %'`);
-  expect((await enter('197.156.5.1', 'demo1234', 'old phone')).status).toBe(200);
-  const guesses = await Promise.all(Array.from({ length: 100 }, (_, n) => enter(`198.51.100.${n}`, 'guess')));
-  expect(guesses.filter(({ status }) => status === 400).length).toBe(30);
-
-  expect((await enter('197.156.5.2', 'demo1234', 'old phone')).status).toBe(200);
-  expect(await enter('197.156.5.3', 'demo1234', 'new phone')).toMatchObject({
-    status: 429,
-    answer: { message: 'Many wrong passwords have been tried for this account. Please try again in 5 min.' },
-  });
-  const guesser = '198.51.100.99';
-  expect((await enter(guesser, 'guess')).status).toBe(429);
-  await minutesPass(5);
-  expect([(await enter(guesser, 'guess')).status, (await enter(guesser, 'guess')).status]).toEqual([400, 429]);
-  await minutesPass(6);
-  expect((await enter(guesser, 'guess')).answer.message).toMatch('in 4 min.');
-  expect((await enter('197.156.5.3', 'demo1234', 'new phone')).status).toBe(200);
-  expect((await enter('197.156.5.4', 'demo1234', 'new phone')).status).toBe(200);
-
-  // At the guesser's own address, which thousands of phones may share, a code by mail opens the door.
-  await database.rows(sql`
-    insert into reset_codes (member_id, key_hash, code_hash, expires_at)
-    select id, '', ${Buffer.from(await hashPassword('123456'))}, now() + interval '30 minutes'
-    from members where handle = 'trainee'`);
-  const password = 'my shop 27';
-  const phone_key = 'third phone';
-  const reset = { email: 'trainee@example.org', code: '123456', password, confirm_password: password, phone_key };
-  expect((await post(guesser, 'reset_password.php', reset)).status).toBe(200);
-  expect((await enter(guesser, password, phone_key)).status).toBe(200);
-  log.mockRestore();
-});
-
-test('nobody gets more tries by inventing addresses, however many web servers stand in front', async () => {
-  const log = vi.spyOn(console, 'warn').mockReturnValue();
-  for (const [proxies, written, other] of [
-    [0, '', ''],
-    [1, ', 10.0.0.7', ', 10.0.0.8'],
-    [2, ', 197.156.3.1, 203.0.113.9', ', 197.156.3.2, 203.0.113.9'],
+test('callers are known by where they are, and invent no address, however many web servers stand in front', async () => {
+  for (const [proxies, written, from] of [
+    [0, '197.156.4.1', '127.0.0.1'],
+    [1, '197.156.4.1, 10.0.0.7', '10.0.0.7'],
+    [1, '8.8.4.4:5001', '8.8.4.4'],
+    [1, '::ffff:8.8.4.4', '8.8.4.4'],
+    [1, '2001:db8:1:2::7', '2001:db8:1'],
+    [1, '[2001:db8:1:3::8]:5001', '2001:db8:1'],
+    [2, '197.156.4.1, 197.156.3.1, 203.0.113.9', '197.156.3.1'],
   ] as const) {
     settings.proxies = proxies;
-    const guess = async (by: string) => (await signIn(by, 'guess', '', `behind ${proxies}`)).status;
-    const guesses = await Promise.all(Array.from({ length: 12 }, (_, n) => guess(`197.156.4.${n}${written}`)));
-    expect([proxies, guesses.filter((status) => status === 429).length]).toEqual([proxies, 2]);
-    if (other) expect(await guess(`197.156.4.1${other}`)).toBe(400);
+    await signIn(written, 'guess', '', 'somebody');
+    expect(log).toHaveBeenLastCalledWith(`Sign-in refused from ${from}`);
   }
   settings.proxies = 1;
-  log.mockRestore();
 });
 
 test('who asks for codes in a member’s name does not keep the member from getting one', async () => {

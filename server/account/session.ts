@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
-import { filled } from '../../common/words';
+import { waitForTurn } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { cut, cutTextIn, type Sent, textIn } from '../core/fields';
+import { cutTextIn, type Sent, textIn } from '../core/fields';
 import { type Call, get, hashOf, post, Refusal } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { userOf } from '../core/members';
@@ -19,12 +19,6 @@ const blocked = {
   en: 'This account is closed. Please talk to your leader.',
   om: 'Herregni kun cufameera. Hogganaa kee dubbisi.',
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
-};
-const guessedAt = {
-  am: 'ለዚህ አካውንት ብዙ የተሳሳቱ የይለፍ ቃሎች ተሞክረዋል። እባክዎ ከ{minutes} ደቂቃ በኋላ እንደገና ይሞክሩ።',
-  en: 'Many wrong passwords have been tried for this account. Please try again in {minutes} min.',
-  om: "Herrega kanaaf jechoonni darbii dogoggoraa baay'een yaalamaniiru. Maaloo daqiiqaa {minutes} booda irra deebi'ii yaali.",
-  ti: 'ንዚ ኣካውንት ብዙሕ ጌጋ መሕለፊ ቃላት ተፈቲኑ ኣሎ። በጃኹም ድሕሪ {minutes} ደቒቕ እንደገና ፈትኑ።',
 };
 
 const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
@@ -45,22 +39,6 @@ export async function rememberPhone(db: Connection, memberId: number, body: Sent
     await db.rows(sql`
       insert into known_phones (member_id, key_hash) values (${memberId}, ${hashOf(phoneIn(body))})
       on conflict (member_id, key_hash) do update set seen_at = now()`);
-}
-
-/**
- * While many guess at one name, each place has one try after five minutes, the next after ten, and so on. What others do
- * makes nobody's wait longer, so a member who has a new phone gets in.
- */
-async function hasWaited({ db, from, body }: Call): Promise<boolean> {
-  const key = cut(`turn of ${from} ${identifierIn(body)}`, 300);
-  const nextAt = sql`tries.since + interval '5 minutes' * 2 ^ tries.count`;
-  const turn = await db.row(sql`
-    insert into tries (key, count) values (${key}, 0)
-    on conflict (key) do update set count = tries.count + 1, since = now() where ${nextAt} <= now() returning count`);
-  if (turn?.count) return true;
-  const wait = await db.row(sql`
-    select ceil(extract(epoch from ${nextAt} - now()) / 60)::int as minutes from tries where key = ${key}`);
-  throw new Refusal(429, filled(guessedAt, { minutes: wait?.minutes }));
 }
 
 post<{ member: Row | undefined; right: boolean }>(
@@ -89,30 +67,33 @@ post<{ member: Row | undefined; right: boolean }>(
   {
     open: true,
     secret: true,
-    // By place as well as by name: who guesses at an account shuts out nobody but themselves. Many phones of one
-    // provider share an address, so one place has more tries than one name, and a phone that the member has used before
-    // only its own.
+    // A phone that the member has used has its own few tries, and nobody else's count there. New phones can't be told from
+    // who guesses, whatever address they have: after many wrong tries at one place, or at one name, they are answered one by
+    // one. So strangers make a member wait for seconds, and refuse them nothing. Names are counted as they are typed:
+    // otherwise it would show which belong together.
     limit: [
       {
         times: 10,
         minutes: 10,
         refused: true,
-        by: ({ from, body }) => `${phoneIn(body) ? `phone ${phoneIn(body)}` : from} ${identifierIn(body)}`,
+        by: ({ body }) => `phone ${phoneIn(body)} ${identifierIn(body)}`,
+        unless: async ({ body }) => !phoneIn(body),
       },
       {
-        times: 10,
+        times: 100,
         minutes: 10,
         refused: true,
-        by: ({ from, body }) => `${from} ${identifierIn(body)}`,
-        unless: isKnownPhone,
+        by: ({ from }) => from,
+        unless: async (call) => (await isKnownPhone(call)) || waitForTurn(call.from),
       },
-      { times: 100, minutes: 10, refused: true, by: ({ from }) => from, unless: isKnownPhone },
       {
-        times: 30,
+        times: 15,
         minutes: 60,
         refused: true,
         by: ({ body }) => identifierIn(body),
-        unless: async (call) => (await isKnownPhone(call)) || hasWaited(call),
+        // Apps wait for 30 seconds.
+        unless: async (call, tooMany) =>
+          (await isKnownPhone(call)) || waitForTurn(`name ${identifierIn(call.body)}`, Math.min(tooMany, 20)),
       },
     ],
     async prepare({ db, body }) {

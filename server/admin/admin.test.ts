@@ -177,13 +177,14 @@ test('guesses here and in the app count together', async () => {
   const log = vi.spyOn(console, 'warn').mockReturnValue();
   const headers = { ...ours, 'x-forwarded-for': '197.156.1.1' };
   const guess = () => send('sign-in', { identifier: 'ibo', password: 'guess' }, '', headers);
-  for (let times = 0; times < 10; times++) expect((await guess()).status).toBe(400);
+  for (let times = 0; times < 18; times++) expect((await guess()).status).toBe(400);
+  const before = Date.now();
   const inApp = await fetch(`${address}/api/v1/auth/login.php`, {
     method: 'POST',
-    headers: { 'content-type': 'application/json', 'x-forwarded-for': '197.156.1.1' },
+    headers: { 'content-type': 'application/json', 'x-forwarded-for': '197.156.1.2' },
     body: JSON.stringify({ identifier: 'ibo', password: 'demo1234' }),
   });
-  expect(inApp.status).toBe(429);
+  expect([inApp.status, Date.now() - before > 2000]).toEqual([200, true]);
   log.mockRestore();
 });
 

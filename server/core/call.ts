@@ -29,8 +29,8 @@ export interface Call<Prepared = undefined> {
   files: Upload[];
   language: Language;
   /**
-   * The address that the call comes from, by which strangers' calls are counted; of an IPv6 address only the half that
-   * one customer has.
+   * The address that the call comes from, by which strangers' calls are counted; of an IPv6 address only the part that
+   * one customer's have in common.
    */
   from: string;
   /** The address of this server as the caller sees it, without a final slash. */
@@ -47,4 +47,19 @@ export interface Call<Prepared = undefined> {
    * it is given the database. Its failures are logged.
    */
   later: (work: (database: Database) => Promise<unknown>) => void;
+}
+
+/**
+ * At most so many calls in so many minutes, counted for each caller, or for each value of `by`. With `refused` only
+ * refused calls count: for guessing passwords and codes. `after` counts only once it is known how a call has ended, so that
+ * those of a crowd don't hold up each other.
+ */
+export interface Limit {
+  times: number;
+  minutes: number;
+  by?: (call: Call) => string;
+  refused?: boolean;
+  after?: 'done' | 'refused';
+  /** Asked when there were too many, and how many: true lets the call pass all the same. */
+  unless?: (call: Call, tooMany: number) => Promise<unknown>;
 }

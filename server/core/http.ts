@@ -6,7 +6,8 @@ import fastifyStatic from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import * as shared from '../../common/sharedWords';
 import { type Language, languages, say } from '../../common/words';
-import { type Call, type Me, nobody } from './call';
+import { type Call, type Limit, type Me, nobody } from './call';
+import { strangersWait } from './crowds';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, sendFile, sendText, serveUploads } from './files';
@@ -24,21 +25,6 @@ import { type Makes, writtenOnce } from './writtenOnce';
 
 /** What every function that answers a call needs, from one place. */
 export { type Call, type Me, nobody, Refusal };
-
-/**
- * At most so many calls in so many minutes, counted for each caller, or for each value of `by`. With `refused` only
- * refused calls count: for guessing passwords and codes. `after` counts only once it is known how a call has ended, so that
- * those of a crowd don't hold up each other.
- */
-export interface Limit {
-  times: number;
-  minutes: number;
-  by?: (call: Call) => string;
-  refused?: boolean;
-  after?: 'done' | 'refused';
-  /** Asked when there were too many: true lets the call pass all the same. */
-  unless?: (call: Call) => Promise<unknown>;
-}
 
 interface Options<Prepared> {
   /** Callable without signing in. */
@@ -132,16 +118,20 @@ const refusals = {
   wrong: shared.wentWrong,
 };
 
-/** Counts a try and tells whether it is still within the limit. */
-export async function withinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
+/** Counts a try and tells how many there were. */
+async function countOf(db: Connection, key: string, minutes: number): Promise<number> {
   const row = await db.row(sql`
     insert into tries (key, count) values (${key}, 1)
     on conflict (key) do update set
       count = 1 + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
       since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
     returning count`);
-  return (row?.count ?? 0) <= times;
+  return row?.count ?? 0;
 }
+
+/** Counts a try and tells whether it is still within the limit. */
+export const withinLimit = async (db: Connection, key: string, times: number, minutes: number): Promise<boolean> =>
+  (await countOf(db, key, minutes)) <= times;
 
 /** Whether another try would be; it counts none. */
 export async function isWithinLimit(db: Connection, key: string, times: number, minutes: number): Promise<boolean> {
@@ -311,15 +301,19 @@ export async function answerCall(
 
 const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
-/** A provider gives each customer a whole range of IPv6 addresses: its first half stands for all of them. */
-export function networkOf(address: string): string {
-  if (!isIPv6(address) || address.startsWith('::ffff:')) return address;
+/**
+ * Where a call comes from. Customers get whole ranges of IPv6 addresses, the largest of them with 48 bits in common, which
+ * stand for all. Some web servers in front write the caller's port behind the address.
+ */
+export function networkOf(written: string): string {
+  const address = written.replace(/^\[(.*)\](:\d+)?$/, '$1').replace(/^(?:::ffff:)?(\d+\.[\d.]+)(:\d+)?$/i, '$1');
+  if (!isIPv6(address)) return address;
   const [start = [], end = []] = address.split('::').map((half) => half.split(':').filter(Boolean));
-  return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 4).join(':');
+  return [...start, ...Array(8 - start.length - end.length).fill('0'), ...end].slice(0, 3).join(':');
 }
 
 /** The limit for everything that members save, where none is given: more than anybody can tap. */
-const usual: Limit = { times: 1000, minutes: 10 };
+const usual: Limit = { times: 1000, minutes: 10, unless: strangersWait };
 
 /**
  * Refuses the call when there were too many. Returns what to run when it has ended: what was done is taken off the limits
@@ -328,20 +322,25 @@ const usual: Limit = { times: 1000, minutes: 10 };
 async function countTry(database: Database, path: string, entry: Entry, call: Call) {
   const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
   const refundable: string[] = [];
+  const refund = () =>
+    refundable.length &&
+    database.rows(sql`update tries set count = greatest(count - 1, 0) where key = any(${refundable}::text[])`);
   const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
   for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    const count = () => withinLimit(database, key, times, minutes);
-    const isWithin = after ? isWithinLimit(database, key, times, minutes) : count();
-    if (!(await isWithin) && !(await unless?.(call))) throw new Refusal(429, tooOften);
+    const count = () => countOf(database, key, minutes);
+    const tooMany = after ? Number(!(await isWithinLimit(database, key, times, minutes))) : (await count()) - times;
+    if (tooMany > 0 && !(await unless?.(call, tooMany))) {
+      await refund(); // nothing was tried
+      throw new Refusal(429, tooOften);
+    }
     if (refused) refundable.push(key);
     if (after) counting.push({ after, count });
   }
   return async (end: 'done' | 'refused') => {
     for (const { after, count } of counting) if (after === end) await count();
-    if (end === 'done' && refundable.length)
-      await database.rows(sql`update tries set count = count - 1 where key = any(${refundable}::text[])`);
+    if (end === 'done') await refund();
   };
 }
 
