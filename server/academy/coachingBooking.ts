@@ -6,6 +6,7 @@ import { birrText } from '../../common/money';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
+import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { recordIn, textIn, wrongField } from '../core/fields';
@@ -167,6 +168,6 @@ post(
     open: true,
     secret: true,
     files: { receipt: { kinds: ['image'], megabytes: 10 } },
-    limit: { times: 20, minutes: 10, by: ({ from }) => from },
+    limit: crowd(40),
   },
 );

@@ -132,9 +132,9 @@ post(
   {
     open: true,
     limit: [
-      { times: 20, minutes: 10, by: ({ from }) => from },
+      ...crowd(20),
       // Films are large, and stay until they are answered.
-      { times: 100, minutes: 24 * 60, by: ({ from }) => from },
+      { times: 100, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
     ],
     files: {
       photo: { kinds: ['image'], megabytes: 20 },

@@ -11,6 +11,7 @@ import {
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
+import { strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -349,6 +350,6 @@ post('/v1/tickets/public.php', (call) => orderTickets(call), {
   open: true,
   files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
   // A crowd at the door shares one address.
-  limit: { times: 300, minutes: 10 },
+  limit: { times: 300, minutes: 10, unless: strangersWait },
   makes: { id: ({ id }) => id, as: 'order_id', change: async (call) => orderTickets(call, await orderMade(call)) },
 });

@@ -6,6 +6,7 @@ import { type AttendanceStatus, attendanceWords } from '../../common/events/word
 import { whatsAppLink } from '../../common/phones';
 import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
+import { strangersWait } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned, recordIn, textIn, wrongField } from '../core/fields';
@@ -162,6 +163,6 @@ post(
   {
     open: true,
     files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
-    limit: { times: 60, minutes: 10 },
+    limit: { times: 60, minutes: 10, unless: strangersWait },
   },
 );

@@ -1,5 +1,6 @@
 import { guestFields } from '../../../common/calls/guest';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
+import { crowd, guesses } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { cut, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
@@ -35,12 +36,6 @@ async function invitationIn(db: Connection, sent: Sent): Promise<Row> {
   if (!invitation) throw new Refusal(404, texts.unknown);
   return invitation;
 }
-
-/**
- * Of thousands of millions of codes, nobody guesses one at this speed; and thousands of phones share one address, so that
- * fewer tries would shut out all for the mistakes of some.
- */
-const guesses = { times: 300, minutes: 10, refused: true, by: ({ from }: Call) => from };
 
 /** What somebody reads before they come in with a code. */
 get(
@@ -95,7 +90,7 @@ post(
     await keepAsProspect(call, session, name, phone);
     return { success: true, session_id: session.id };
   },
-  { open: true, limit: [guesses, { times: 1000, minutes: 10 }] },
+  { open: true, limit: crowd(1000) },
 );
 
 async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
