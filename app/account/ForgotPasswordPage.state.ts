@@ -1,5 +1,5 @@
 import { isEmail, newPasswordProblem } from '../../common/account/accountRules';
-import { toText } from '../../common/json';
+import { toText, wholeNumber } from '../../common/json';
 import { apiPost } from '../core/api';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
@@ -19,6 +19,8 @@ export class ForgotPasswordPageState {
   step = 0;
   email = '';
   code = '';
+  /** Of the code: more while others ask for codes in this member's name. */
+  digits = 6;
   password = '';
   confirm = '';
   infoMessage = '';
@@ -44,8 +46,9 @@ export class ForgotPasswordPageState {
   private runRecoveryCall(path: string, body: object) {
     this.infoMessage = '';
     return this.request.run(async () => {
-      const { key } = await apiPost(path, { email: this.recoveryEmail, ...body });
+      const { key, digits } = await apiPost(path, { email: this.recoveryEmail, ...body });
       if (key) this.key = toText(key);
+      if (digits) this.digits = wholeNumber(digits);
     });
   }
 
@@ -70,15 +73,15 @@ export class ForgotPasswordPageState {
     }, 1000);
   }
 
-  /** Six digits are checked at once. */
+  /** A whole code is checked at once. */
   typeCode(text: string) {
     const before = this.code;
-    this.code = text.replace(/\D/g, '').slice(0, 6);
-    if (this.code.length === 6 && this.code !== before && !this.request.busy) void this.verifyResetCode();
+    this.code = text.replace(/\D/g, '').slice(0, this.digits);
+    if (this.code.length === this.digits && this.code !== before && !this.request.busy) void this.verifyResetCode();
   }
 
   async verifyResetCode() {
-    if (this.code.length !== 6) return this.refuse(recoveryText('codeShort'));
+    if (this.code.length !== this.digits) return this.refuse(recoveryText('codeShort', { digits: this.digits }));
     const right = await this.runRecoveryCall('/v1/auth/reset_password.php', {
       code: this.code,
       key: this.key,

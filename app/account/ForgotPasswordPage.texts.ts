@@ -13,10 +13,10 @@ export const recoveryText = textTable({
     ti: 'ነቲ ዝተመዝገብኩምሉ ኢመይል ኣእትዉ። ኮድ 6 ኣሃዝ ክንሰደልኩም ኢና።',
   },
   line1: {
-    am: 'ወደ ኢሜልዎ የተላከውን 6 አሃዝ ኮድ ያስገቡ።',
-    en: 'We have sent you an e-mail with a 6-digit code. Enter it here.',
-    om: 'Koodii lakkoofsa 6 imeelii keetti ergame galchi.',
-    ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ 6 ኣሃዝ ኣእትዉ።',
+    am: 'ወደ ኢሜልዎ የተላከውን {digits} አሃዝ ኮድ ያስገቡ።',
+    en: 'We have sent you an e-mail with a {digits}-digit code. Enter it here.',
+    om: 'Koodii lakkoofsa {digits} imeelii keetti ergame galchi.',
+    ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ {digits} ኣሃዝ ኣእትዉ።',
   },
   line3: {
     am: 'የይለፍ ቃልዎ ተቀይሯል ✅',
@@ -32,7 +32,7 @@ export const recoveryText = textTable({
     om: '📧 Koodiin gara {email} ergameera. Spam keessas ilaali.',
     ti: '📧 እቲ ኮድ ናብ {email} ተሰዲዱ። ኣብ Spam እውን ርኣዩ።',
   },
-  code: { am: '6 አሃዝ ኮድ', en: '6-digit code', om: 'Koodii lakkoofsa 6', ti: 'ኮድ 6 ኣሃዝ' },
+  code: { am: '{digits} አሃዝ ኮድ', en: '{digits}-digit code', om: 'Koodii lakkoofsa {digits}', ti: 'ኮድ {digits} ኣሃዝ' },
   codeValid: {
     am: '⏱️ ኮዱ ለ30 ደቂቃ ይሰራል',
     en: '⏱️ The code is valid for 30 minutes',
@@ -94,10 +94,10 @@ export const recoveryText = textTable({
     ti: 'ቅኑዕ ኢመይል ኣእትዉ!',
   },
   codeShort: {
-    am: '6 አሃዙን ኮድ ያስገቡ።',
-    en: 'Enter the 6-digit code.',
-    om: 'Koodii lakkoofsa 6 galchi.',
-    ti: 'ነቲ ኮድ 6 ኣሃዝ ኣእትዉ።',
+    am: '{digits} አሃዙን ኮድ ያስገቡ።',
+    en: 'Enter the {digits}-digit code.',
+    om: 'Koodii lakkoofsa {digits} galchi.',
+    ti: 'ነቲ ኮድ {digits} ኣሃዝ ኣእትዉ።',
   },
   passwordsDiffer: {
     am: 'የይለፍ ቃሎቹ አይመሳሰሉም።',

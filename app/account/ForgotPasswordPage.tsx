@@ -63,9 +63,9 @@ const CodeStep = observer(({ state }: StepProps) => {
       <p class={css.address}>{state.recoveryEmail}</p>
       <div ref={field}>
         <Field
-          class={css.code}
-          label={text('code')}
-          placeholder="••••••"
+          class={`${css.code} ${state.digits > 6 ? css.long : ''}`}
+          label={text('code', { digits: state.digits })}
+          placeholder={'•'.repeat(state.digits)}
           inputMode="numeric"
           autocomplete="one-time-code"
           value={state.code}
@@ -157,7 +157,7 @@ export default screen(ForgotPasswordPageState, ({ state }) => {
       steps={3}
       step={step}
       title={text(title)}
-      line={line && text(line)}
+      line={line && text(line, { digits: state.digits })}
       foot="🔒 Quorvella Pro · Secure Recovery"
       onBack={recoveryBack}
       onSubmit={() => submit && state[submit]()}

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { readdir } from 'node:fs/promises';
+import { expect, test, vi } from 'vitest';
+import { dataPath } from '../../server/core/settings';
 import { nextMailTo } from '../../server/core/testOutbox';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
@@ -13,6 +15,9 @@ const open = () => {
   const page = new Page({});
   return { page, state: createState(ForgotPasswordPageState, page) };
 };
+
+const mailsTo = async (email: string) =>
+  (await readdir(dataPath('outbox'))).filter((name) => name.endsWith(` ${email}.txt`)).length;
 
 /** Asks for a code and reads it from the mail. */
 async function askForCode(email: string) {
@@ -86,6 +91,25 @@ test('a code dies after five wrong tries and after 30 minutes; strangers get the
   stranger.page.closed();
   expect(await verify('nobody@example.org', '123456')).toBe(wrong);
 });
+
+test('however many codes others ask for, the member gets in with the one that was mailed last', async () => {
+  const email = 'leader@example.org';
+  for (let times = 0; times < 45; times++) await apiPost('/v1/auth/forgot_password.php', { email });
+  await vi.waitFor(async () => expect(await mailsTo(email)).toBe(11), 5000);
+  const { state, page } = open();
+  state.email = email;
+  await state.sendResetCode();
+  expect(state).toMatchObject({ step: 1, digits: 10, request: { error: '' } });
+  state.typeCode(/ኮድዎ፦ (\d{10})/.exec(await nextMailTo(email))?.[1] as string);
+  await expect.poll(() => state.step).toBe(2);
+  expect(await mailsTo(email)).toBe(11);
+  // Nor does anybody learn by it who is a member.
+  const answers = [];
+  for (let times = 0; times < 11; times++)
+    answers.push(await apiPost('/v1/auth/forgot_password.php', { email: 'no@example.org' }));
+  expect(answers.map(({ digits }) => digits)).toEqual([...Array(10).fill(6), 10]);
+  page.closed();
+}, 30_000);
 
 test('an address must look like one; a code stays when the server was not reached; back leads through the steps', async () => {
   const { state, page } = open();

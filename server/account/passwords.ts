@@ -2,8 +2,8 @@ import { randomBytes, randomInt } from 'node:crypto';
 import { say, type Words } from '../../common/words';
 import { waitForTurn } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { flagIn, type Sent, textIn, wrongField } from '../core/fields';
-import { hashOf, post, Refusal } from '../core/http';
+import { cut, flagIn, type Sent, textIn, wrongField } from '../core/fields';
+import { hashOf, post, Refusal, withinLimit } from '../core/http';
 import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
 import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';
@@ -78,30 +78,38 @@ async function endOldPassword(db: Connection, memberId: number, tokenHash?: Buff
   await endSessions(db, memberId, tokenHash);
 }
 
-/** Everybody gets the same answer, so that nobody learns who is a member. */
-post<{ code: string; hash: string; key: string }>(
+/**
+ * Whoever asks for a code may guess at it a few times, and strangers may ask in a member's name as often as they like: it is
+ * the member's way in while others guess passwords. So nobody is refused one. After ten in a day they are too long to be
+ * guessed, and one is mailed every five minutes at most, which is good for all who ask meanwhile. Everybody gets the same
+ * answer, so that nobody learns who is a member.
+ */
+post<{ digits: number; code: string; hash: string; key: string }>(
   '/v1/auth/forgot_password.php',
-  async ({ db, body, prepared: { code, hash, key }, later }) => {
+  async ({ db, body, prepared: { digits, code, hash, key }, later }) => {
     await db.rows(sql`delete from reset_codes where expires_at < now()`);
     const member = await db.row(sql`
-      insert into reset_codes (member_id, key_hash, code_hash, expires_at)
-      select id, ${hashOf(key)}, ${Buffer.from(hash)}, now() + interval '30 minutes'
-      from members where email = ${addressIn(body)} and status <> 'blocked'
-      returning (select email from members where id = member_id), (select language from members where id = member_id)`);
-    if (member) later(() => mailTo(member, codeMail, code));
-    return { success: true, key };
+      select id, email, language from members where email = ${addressIn(body)} and status <> 'blocked' for no key update`);
+    if (member) {
+      const last = await db.row(sql`
+        select code_hash, expires_at from reset_codes
+        where member_id = ${member.id} and digits = ${digits} and digits > 6 and expires_at > now() + interval '25 minutes'
+        order by expires_at desc limit 1`);
+      await db.rows(sql`
+        insert into reset_codes (member_id, key_hash, digits, code_hash, expires_at)
+        values (${member.id}, ${hashOf(key)}, ${digits}, ${last?.code_hash ?? Buffer.from(hash)},
+          coalesce(${last?.expires_at ?? null}::timestamptz, now() + interval '30 minutes'))`);
+      if (!last) later(() => mailTo(member, codeMail, code));
+    }
+    return { success: true, key, digits };
   },
   {
     open: true,
-    // Each code can be guessed at, so a member has few a day; by place too, so that no stranger uses them all up.
-    limit: [
-      { times: 10, minutes: 24 * 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
-      { times: 40, minutes: 24 * 60, by: ({ body }) => addressIn(body) },
-      { times: 60, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
-    ],
-    async prepare() {
-      const code = String(randomInt(1_000_000)).padStart(6, '0');
-      return { code, hash: await hashPassword(code), key: randomBytes(16).toString('hex') };
+    limit: { times: 60, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
+    async prepare({ db, body }) {
+      const digits = (await withinLimit(db, cut(`codes for ${addressIn(body)}`, 300), 10, 24 * 60)) ? 6 : 10;
+      const code = String(randomInt(10 ** digits)).padStart(digits, '0');
+      return { digits, code, hash: await hashPassword(code), key: randomBytes(16).toString('hex') };
     },
   },
 );
@@ -139,10 +147,7 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
   {
     open: true,
-    limit: [
-      { times: 30, minutes: 60, by: ({ from, body }) => `${from} ${addressIn(body)}` },
-      { times: 300, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
-    ],
+    limit: { times: 300, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
     async prepare({ db, body }) {
       const password = flagIn(body, 'verify_only')
         ? ''

@@ -88,13 +88,6 @@ test('callers are known by where they are, and invent no address, however many w
   settings.proxies = 1;
 });
 
-test('who asks for codes in a member’s name does not keep the member from getting one', async () => {
-  const ask = (from: string) => post(from, 'forgot_password.php', { email: 'ibo@example.org' });
-  for (let times = 0; times < 10; times++) expect((await ask('197.156.1.1')).status).toBe(200);
-  expect((await ask('197.156.1.1')).status).toBe(429);
-  expect((await ask('197.156.1.2')).status).toBe(200);
-});
-
 test('a session ends after 90 days without use', async () => {
   const { token } = (await signIn('127.0.0.1', 'demo1234')).answer;
   const me = async () =>
