@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
-import { newPasswordIn } from '../core/passwords';
+import { hashPassword, newPasswordIn } from '../core/passwords';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
@@ -68,6 +68,19 @@ test('guesses at one name are slowed down wherever they come from, more with eac
     expect(Date.now() - before).toBeGreaterThan(5900); // 1 + 2 + 3 seconds
   }
   expect((await signIn('198.51.100.1', 'demo1234', '', 'trainee')).status).toBe(200);
+
+  // A mailed code opens the door at once, also where somebody guesses.
+  await database.rows(sql`
+    insert into reset_codes (member_id, key_hash, code_hash, expires_at)
+    select id, '', ${Buffer.from(await hashPassword('123456'))}, now() + interval '30 minutes'
+    from members where handle = 'trainee'`);
+  const secret = { password: 'my shop 27', confirm_password: 'my shop 27', phone_key: 'third phone' };
+  const reset = { email: 'trainee@example.org', code: '123456', ...secret };
+  expect((await signIn('198.51.100.1', 'guess', '', 'trainee')).status).toBe(400);
+  const before = Date.now();
+  expect((await post('198.51.100.1', 'reset_password.php', reset)).status).toBe(200);
+  expect((await post('198.51.100.1', 'login.php', { identifier: 'trainee', ...secret })).status).toBe(200);
+  expect(Date.now() - before).toBeLessThan(3000);
   expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/));
 }, 60_000);
 

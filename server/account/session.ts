@@ -93,7 +93,8 @@ post<{ member: Row | undefined; right: boolean }>(
         by: ({ body }) => identifierIn(body),
         // Apps wait for 30 seconds.
         unless: async (call, tooMany) =>
-          (await isKnownPhone(call)) || waitForTurn(`name ${identifierIn(call.body)}`, Math.min(tooMany, 20)),
+          (await isKnownPhone(call)) ||
+          waitForTurn(call.from, { at: `name ${identifierIn(call.body)}`, seconds: Math.min(tooMany, 20) }),
       },
     ],
     async prepare({ db, body }) {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { waitForTurn } from './crowds';
 import { startTestServer } from './testServer';
 
 const { guestWith } = await startTestServer();
@@ -12,4 +13,17 @@ test.each([
   const send = async () => (await (path.includes('?') ? guestWith().get(path) : guestWith().post(path, {}))).status;
   await Promise.all(Array.from({ length: times }, send));
   expect([404, 409]).toContain(await send());
+});
+
+test('a thousand guesses from one place, before and after, don’t keep somebody from elsewhere waiting', async () => {
+  vi.useFakeTimers();
+  const had: string[] = [];
+  const come = (from: string) =>
+    waitForTurn(from, { at: 'a name', seconds: 20 }).then((isNext) => isNext && had.push(from));
+  for (let times = 0; times < 500; times++) void come('guesser');
+  void come('member');
+  for (let times = 0; times < 500; times++) void come('guesser');
+  await vi.advanceTimersByTimeAsync(40_000);
+  vi.useRealTimers();
+  expect(had).toEqual(['guesser', 'member', 'guesser']);
 });

@@ -1,25 +1,34 @@
 import type { Call, Limit } from './call';
 
-/** Who waits for an answer, by the address or the name at which too much was wrong. */
-const lines = new Map<string, ((isNext: boolean) => void)[]>();
+interface Line {
+  waiting: { from: string; go: (isNext: boolean) => void }[];
+  /** How many had their turn, by where they came from. */
+  turns: Map<string, number>;
+}
+/** By the address or the name at which too much was wrong. */
+const lines = new Map<string, Line>();
 const longest = 500;
 
 /**
  * Where too much was wrong, answers come one by one, so many seconds after each other: all phones of a mobile network may
- * share one address with whoever guesses, and must not be refused. Who came last is next, so that a thousand guesses don't
- * stand before somebody's one try. False for who has waited behind too many.
+ * share one address with whoever guesses, and must not be refused. Next is who comes from where fewest had a turn, and of
+ * those the last, so that a thousand guesses don't stand before somebody's one try. False for who has waited behind too many.
  */
-export async function waitForTurn(line: string, seconds = 2): Promise<boolean> {
-  const waiting = lines.get(line);
-  if (waiting) {
-    if (waiting.length >= longest) waiting.shift()?.(false);
-    if (!(await new Promise<boolean>((go) => waiting.push(go)))) return false;
-  } else lines.set(line, []);
-  setTimeout(() => {
-    const next = lines.get(line)?.pop();
-    if (next) next(true);
-    else lines.delete(line);
-  }, seconds * 1000).unref();
+export async function waitForTurn(from: string, { at = from, seconds = 2 } = {}): Promise<boolean> {
+  const line: Line = lines.get(at) ?? { waiting: [], turns: new Map() };
+  const { waiting, turns } = line;
+  /** Lets the next one go on, or sends away who would be the last. */
+  const callOne = (isNext: boolean) => {
+    const had = waiting.map((one) => turns.get(one.from) ?? 0);
+    const place = isNext ? had.lastIndexOf(Math.min(...had)) : had.indexOf(Math.max(...had));
+    waiting.splice(place, 1)[0]?.go(isNext);
+  };
+  if (lines.has(at)) {
+    if (waiting.length >= longest) callOne(false);
+    if (!(await new Promise<boolean>((go) => waiting.push({ from, go })))) return false;
+  } else lines.set(at, line);
+  turns.set(from, (turns.get(from) ?? 0) + 1);
+  setTimeout(() => (waiting.length ? callOne(true) : lines.delete(at)), seconds * 1000).unref();
   return true;
 }
 
