@@ -59,7 +59,6 @@ test('a forgotten password is replaced with the mailed code; the other phone mus
   await signIn(page, 'trainee', 'haaraa 2026');
   expect(problems).toEqual([]);
 
-  await other.getByRole('button', { name: 'አስቀምጥ' }).click();
   await other.getByText('እባክዎ እንደገና ይግቡ።').last().waitFor();
   await signIn(other, 'trainee', 'haaraa 2026');
   expect(await name.inputValue()).toBe('Chaltuu');

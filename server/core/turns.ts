@@ -11,6 +11,7 @@ const mostWaiting = 20;
 export function answerInTurn(server: FastifyInstance): void {
   const waiting = new WeakMap<Socket, (() => void)[]>();
   server.addHook('onRequest', ({ raw: { socket } }, reply, next) => {
+    reply.raw.setMaxListeners(30); // each function that hands the reply on waits for its end
     const others = waiting.get(socket);
     if (others && others.length >= mostWaiting) return void socket.destroy();
     reply.raw.once('close', () => {
