@@ -17,6 +17,7 @@ test('a request that stops halfway is cut; a slow upload arrives', async () => {
       let answer = '';
       const socket = connect(Number(port), '127.0.0.1');
       socket.on('data', (data) => (answer += data)).on('close', () => resolve(answer));
+      socket.on('error', () => {}); // cut off while it sends
       socket.write(
         `${method} / HTTP/1.1\r\nhost: test\r\ncontent-type: image/jpeg\r\ncontent-length: 10000\r\nconnection: close\r\n\r\n`,
       );

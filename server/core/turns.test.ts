@@ -29,7 +29,8 @@ function ask(questions: number) {
 test('whoever asks and asks, and reads no answer, is cut off; a few questions at once are answered in turn', async () => {
   most = 0;
   const closed = await new Promise((resolve) => ask(3000).on('close', () => resolve(true)));
-  expect([closed, most]).toEqual([true, 1]);
+  expect(closed).toBe(true);
+  expect(most).toBeLessThan(2); // none, where it is cut off before the first begins
   await expect.poll(() => atWork).toBe(0);
 
   const unread = ask(10).pause();

@@ -115,11 +115,13 @@ test('who hangs up before the server has answered, or before the connection stan
 test('who lets the app use neither microphone nor camera reads of both', async () => {
   refuses = true;
   connected = async () => {};
-  const { state, page } = open({ callId: await ringHere(), kind: 'video' });
+  const id = await ringHere();
+  const { state, page } = open({ callId: id, kind: 'video' });
   state.acceptCall();
   await expect.poll(() => snack.message).toBe('⚠️ Microphone permission needed\n⚠️ Camera permission needed');
   refuses = false;
   page.close();
+  await expect.poll(() => status(id)).toBe('ended');
 });
 
 test('a connection that fails leaves nobody waiting', async () => {
