@@ -47,7 +47,7 @@ const setScreen = (page: Page, isDark: boolean) =>
 /** From the notification to the lesson that comes next. */
 async function openLesson(page: Page, address: string, title: string) {
   await page.goto(`${address}/notifications`);
-  await page.locator('main:not([inert])').getByText('ስልጠና ይጠብቅዎታል').click();
+  await page.locator('main:not([inert])').getByText('ስልጠና ይጠብቅዎታል').first().click();
   await page
     .getByRole('button', { name: /የመጀመሪያ ቀን/ })
     .last()
