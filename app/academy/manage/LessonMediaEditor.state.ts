@@ -11,6 +11,7 @@ import type { Page } from '../../core/page';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveLessonMedia, saveLessonVideoUrl } from './calls';
+import { inAllLanguages } from './inAllLanguages';
 import { MediaSaving } from './MediaSaving';
 
 interface Props {
@@ -41,14 +42,8 @@ export class LessonMediaEditorState {
   }
 
   start() {
-    const { edits } = this;
     keepForm(this.page, {
-      edit: {
-        get kept() {
-          return each(languages, (code) => edits[code].kept);
-        },
-        resume: (kept) => languages.forEach((code) => void edits[code].resume(kept[code])),
-      },
+      edit: inAllLanguages(this.edits),
       name: `lesson_${this.page.props.lesson.id}`,
       state: this,
       fields: ['descriptions', 'link'],

@@ -13,6 +13,7 @@ import look from '../../ui/look.module.css';
 import { Segments } from '../../ui/Segments';
 import { academyText } from '../journey.texts';
 import { saveLessonMedia } from './calls';
+import { inAllLanguages } from './inAllLanguages';
 import { lessonText as text } from './lesson.texts';
 import { MediaSaving } from './MediaSaving';
 import { SavingLine } from './SavingLine';
@@ -36,14 +37,8 @@ export class LessonWordsEditorState {
   }
 
   start() {
-    const { edits } = this;
     keepForm(this.page, {
-      edit: {
-        get kept() {
-          return each(languages, (code) => edits[code].kept);
-        },
-        resume: (kept) => languages.forEach((code) => void edits[code].resume(kept[code])),
-      },
+      edit: inAllLanguages(this.edits),
       name: `lesson_words_${this.page.props.id}`,
       state: this,
       fields: ['words'],
