@@ -2,6 +2,7 @@ import './ui/base.css';
 import { render } from 'preact';
 import LoginPage from './account/LoginPage';
 import { onSessionEnded } from './core/api';
+import { isHastyTap } from './core/hastyTaps';
 import { navigator, Stage } from './core/navigator';
 import { signInAgain } from './core/resetToLogin';
 import { SnackHost } from './core/snack';
@@ -21,8 +22,8 @@ addEventListener('error', ({ error }) => error && report(error));
 addEventListener('unhandledrejection', ({ reason }) => report(reason));
 
 // Buttons that are at work or must wait are `aria-disabled`: they take no tap, but keep the focus, as `disabled` would not.
-const takeNoTap = (event: Event) => {
-  if (!(event.target as Element).closest('[aria-disabled="true"]')) return;
+const takeNoTap = (event: MouseEvent) => {
+  if (!isHastyTap(event) && !(event.target as Element).closest('[aria-disabled="true"]')) return;
   event.preventDefault();
   event.stopPropagation();
 };
