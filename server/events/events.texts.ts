@@ -19,6 +19,12 @@ export const refusals = {
     om: 'Kutaan yeroo jalqabaa sana dura jalqaba: {time}',
     ti: 'እቲ ቀዳማይ ክፍለ ግዜ ቅድሚኡ ይጅምር፦ {time}',
   },
+  moved: {
+    am: 'ዝግጅቱ እስከዚያው ተዛውሯል፤ አሁን የሚጀምረው {start} ነው። ከዚያ በፊት የሚጀምር ክፍለ ጊዜ አለ፦ {time}። ቀኑን ይቀይሩ።',
+    en: 'The event was moved meanwhile and now begins {start}. A session begins before that: {time}. Please change its date.',
+    om: 'Sagantichi gidduutti jijjiirameera; amma kan jalqabu {start}. Kutaan yeroo sana dura jalqabu jira: {time}. Guyyaa isaa jijjiiri.',
+    ti: 'እቲ መደብ ኣብ መንጎ ተቐይሩ፤ ሕጂ ዝጅምር {start} እዩ። ቅድሚኡ ዝጅምር ክፍለ ግዜ ኣሎ፦ {time}። ዕለቱ ቀይሩ።',
+  },
   types: {
     am: 'ቢያንስ አንድ የትኬት አይነት ያስገቡ',
     en: 'Enter at least one ticket type',

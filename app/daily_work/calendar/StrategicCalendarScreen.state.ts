@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { monthName } from '../../core/dayNames';
@@ -86,6 +86,14 @@ export class StrategicCalendarScreenState {
 
   async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
+    // Left open over night, it doesn't go on writing to yesterday.
+    this.page.onClose(
+      reaction(phoneDay, (day, yesterday) => {
+        if (this.selectedDay !== yesterday) return;
+        if (this.focusedMonth === monthOf(yesterday)) this.focusedMonth = monthOf(day);
+        this.selectDay(day);
+      }),
+    );
     const { entryId } = this.page.props;
     // Its leader may have taken it back.
     const entry = entryId ? await calendarService.fetchCalendarEvent(entryId).catch(() => undefined) : undefined;

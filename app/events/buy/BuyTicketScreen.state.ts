@@ -6,6 +6,7 @@ import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
@@ -59,6 +60,8 @@ export class TicketPurchaseState {
   }
 
   start() {
+    // Who pays leaves the app for it, perhaps until the next morning: the sale may have ended.
+    onSeenAgain(this.page, () => this.saving.busy || this.order || this.loadPurchaseEvent());
     // What was read with the other events knows neither what this form has ordered nor how many places are kept.
     return this.loadPurchaseEvent();
   }
