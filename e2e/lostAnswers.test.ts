@@ -45,7 +45,8 @@ test('at the door, a sale and a guest whose answers were lost are known again af
     where id = (select min(s.id) from event_sessions s join events e on e.id = s.event_id where e.code = 'GEBEYA26')`);
   await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
   await page.getByRole('dialog').getByText('ትኬቶች').click();
-  await page.getByRole('button', { name: 'ገለፃና የመዝጊያ ጥበብ' }).click();
+  // Not the notice of an order, which names the event, too.
+  await page.locator('main').getByRole('button', { name: 'ገለፃና የመዝጊያ ጥበብ' }).click();
 
   const sell = page.getByRole('button', { name: 'በእጅ ሽያጭ' });
   await sell.click();

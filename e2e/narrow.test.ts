@@ -351,7 +351,7 @@ describe.for(Object.entries(places))(
         [screen, props] as const,
       );
       const front = page.locator('main:not([inert])');
-      await page.locator('main').nth(1).waitFor();
+      await page.locator('main').nth(1).waitFor({ state: 'attached' }); // a chat lies over the list of chats
       await front.locator('[class*=waiting] [role=progressbar]').first().waitFor({ state: 'hidden' });
       if (button) await front.getByRole('button', { name: button }).first().click();
       if (button) await page.locator('dialog').waitFor();

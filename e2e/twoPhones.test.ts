@@ -7,7 +7,7 @@ async function openAccounts(page: Page) {
   await page.getByRole('button', { name: 'ሜኑ' }).first().click();
   await page.getByText('Profile Hub').click();
   await page.getByRole('tab', { name: '🎯 ኮቺንግ' }).click();
-  await page.getByText(/^💳/).click();
+  await page.getByRole('button', { name: /^💳/ }).click();
   await page.getByLabel('ቁጥር').first().waitFor();
 }
 

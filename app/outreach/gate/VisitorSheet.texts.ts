@@ -64,6 +64,12 @@ export const visitorText = textTable({
     ti: '↩️ መረጋገጺ ክፍሊት ተመሊሱ',
   },
   not_paid: { am: 'አልተከፈለም', en: 'Not paid', om: 'Hin kaffalamne', ti: 'ኣይተኸፍለን' },
+  not_paid_text: {
+    am: '{name} ክፍያው እንዳልደረሰ ያነባሉ።',
+    en: '{name} will read that the payment has not arrived.',
+    om: '{name} kaffaltiin akka hin geenye ni dubbisa.',
+    ti: '{name} እቲ ክፍሊት ከም ዘይበጽሐ ከንብቡ እዮም።',
+  },
   pay_confirmed: {
     am: '💰 ክፍያው ተረጋግጧል',
     en: '💰 Payment confirmed',

@@ -78,6 +78,16 @@ async function askPaidSum(state: VisitorSheetState) {
   if (isConfirmed) state.paymentConfirmed();
 }
 
+async function askNotPaid(state: VisitorSheetState) {
+  const question = {
+    title: `${text('not_paid')}?`,
+    text: text('not_paid_text', { name: state.visitor.full_name }),
+    no: text('delete_no'),
+    yes: text('not_paid'),
+  };
+  if (await ask(question)) await state.rejectVisitorPayment();
+}
+
 const Payment = observer(({ state }: Props) => {
   const { visitor, deciding, expectedSum: sum } = state;
   const { pay_status } = visitor;
@@ -102,7 +112,7 @@ const Payment = observer(({ state }: Props) => {
             {confirmText(sum)}
           </Button>
           {kind === 'pending' && (
-            <Button kind="danger" disabled={deciding.busy} onClick={() => void state.rejectVisitorPayment()}>
+            <Button kind="danger" disabled={deciding.busy} onClick={() => void askNotPaid(state)}>
               {text('not_paid')}
             </Button>
           )}
