@@ -20,7 +20,7 @@ test('a form says what it changes, what that was, and what may have arrived befo
   await send(new Unreached(''));
   await send(new Unreached(''));
   form.title = 'Old'; // put back, though the first may have arrived
-  await send(new ApiException('', 409, { title: 'Theirs' }));
+  await send(new ApiException('', 409, { title: 'It says “Theirs”' }, { title: 'Theirs' }));
   await send();
   form.city = 'Adama';
   await send();
@@ -29,7 +29,7 @@ test('a form says what it changes, what that was, and what may have arrived befo
     { title: 'Mene', was: { title: 'Old' } },
     { title: 'Mene', was: { title: 'Old' } },
     { title: 'Old', was: { title: 'Old' }, tried },
-    { title: 'Old', was: { title: 'Old' }, tried, over: ['title'] },
+    { title: 'Old', was: { title: 'Old' }, tried, seen: { title: 'Theirs' } },
     { city: 'Adama', was: { city: 'Jimma' } },
   ]);
   expect(edit.isChanged).toBe(false);

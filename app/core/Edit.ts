@@ -1,7 +1,7 @@
 import { makeObservable, observableRef, when } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { isCorrected, isEmptied } from '../../common/corrected';
-import { type Json, toObject, toText } from '../../common/json';
+import { type Json, toText } from '../../common/json';
 import { preferences } from '../platform/preferences';
 import { ApiException, isAway, newKey } from './api';
 
@@ -32,8 +32,8 @@ export class Edit {
   private was: Json;
   /** What was sent without an answer: it may have arrived. */
   private tried: Json[] = [];
-  /** Fields of which the member has read what somebody else has made of them. */
-  private over: string[] = [];
+  /** What somebody else has made of fields meanwhile, as the member has read it. */
+  private seen: Json = {};
   /** What is new has this id as long as the form means the same thing: see `add`. */
   clientId = newKey();
   /** What the server only wants to be looked at twice, and the member has read: payments send it along. */
@@ -47,10 +47,10 @@ export class Edit {
   ) {
     this.was = copy(was);
     // Drafts follow what was tried.
-    makeObservable<this, 'was' | 'tried' | 'over'>(this, {
+    makeObservable<this, 'was' | 'tried' | 'seen'>(this, {
       was: observableRef,
       tried: observableRef,
-      over: observableRef,
+      seen: observableRef,
     });
   }
 
@@ -71,12 +71,12 @@ export class Edit {
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {
-    return { was: this.before(this.changes()), tried: this.tried, over: this.over, clientId: this.clientId };
+    return { was: this.before(this.changes()), tried: this.tried, seen: this.seen, clientId: this.clientId };
   }
-  resume({ was, tried, over, clientId = this.clientId }: Edit['kept']): void {
+  resume({ was, tried, seen = {}, clientId = this.clientId }: Edit['kept']): void {
     this.was = { ...this.was, ...was };
     this.clientId = clientId;
-    [this.tried, this.over] = [tried.length ? tried : (sentForms.of(clientId) ?? []), over];
+    [this.tried, this.seen] = [tried.length ? tried : (sentForms.of(clientId) ?? []), seen];
     if (this.isUnanswered) this.watch();
   }
 
@@ -98,7 +98,7 @@ export class Edit {
    */
   async send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
     const sent = this.changes();
-    const over = knowingly ? this.over : [];
+    const seen = Object.fromEntries(Object.entries(this.seen).filter(([name]) => knowingly && name in sent));
     // The same again is the same call, which the server does once.
     const tried = this.tried.filter((each) => !same(each, sent));
     try {
@@ -106,15 +106,15 @@ export class Edit {
         ...sent,
         was: this.before(sent),
         ...(tried.length && { tried }),
-        ...(over.length && { over }),
+        ...(Object.keys(seen).length && { seen }),
       });
       this.was = { ...this.was, ...sent };
-      [this.tried, this.over] = [[], []];
+      [this.tried, this.seen] = [[], {}];
       return answer;
     } catch (error) {
-      const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
+      const { statusCode = 0, stands } = error instanceof ApiException ? error : {};
       if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent].slice(-5);
-      if (statusCode === 409) this.over = [...new Set([...this.over, ...Object.keys(toObject(errors))])];
+      this.seen = { ...this.seen, ...stands };
       throw error;
     }
   }
@@ -174,7 +174,7 @@ export class Edit {
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
     this.stopWatching();
-    [this.tried, this.over, this.clientId, this.told] = [[], [], newKey(), ''];
+    [this.tried, this.seen, this.clientId, this.told] = [[], {}, newKey(), ''];
   }
 }
 

@@ -1,6 +1,6 @@
 import { configure, makeAutoObservable } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
-import { isObject, type Json } from '../../common/json';
+import { isObject, type Json, toObject } from '../../common/json';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
@@ -18,6 +18,8 @@ export class ApiException extends Error {
     message: string,
     readonly statusCode?: number,
     readonly errors?: Json,
+    /** By field, what somebody else has made of it meanwhile. */
+    readonly stands?: Json,
   ) {
     super(message);
   }
@@ -216,7 +218,12 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   if (isObject(answer.errors)) {
     const first = given(Object.values(answer.errors)[0]);
     // What was changed elsewhere meanwhile is told in one sentence, all of it.
-    throw new ApiException((status === 409 && message) || (first ?? text('wrong')), status, answer.errors);
+    throw new ApiException(
+      (status === 409 && message) || (first ?? text('wrong')),
+      status,
+      answer.errors,
+      toObject(answer.stands),
+    );
   }
   throw new ApiException(message ?? given(answer.error) ?? `${text('failed')} (${status})`, status);
 }

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { count, file, group, id, list, moment, text } from '../../common/fields';
+import type { Words } from '../../common/words';
 import { changesOn } from './changes';
 import type { Row } from './database';
 import type { Refusal } from './refusal';
 
 const fields = {
-  title: text(100),
+  title: text(1000),
   at: moment(),
   photo: file(),
   tags: list(20, text(20)),
@@ -24,7 +25,13 @@ const was = {
 /** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
 const after = (now: Row, sent: Row, more: Row = {}): Row => {
   const before = Object.fromEntries(Object.keys(sent).map((name) => [name, (was as Row)[name]]));
-  const { was: _, tried, over, ...changes } = changesOn({ ...was, ...now }, { ...sent, was: before, ...more }, fields);
+  const {
+    was: _,
+    tried,
+    over,
+    seen,
+    ...changes
+  } = changesOn({ ...was, ...now }, { ...sent, was: before, ...more }, fields);
   return changes;
 };
 
@@ -58,22 +65,48 @@ test.each<[string, Row, Row, Row]>([
   expect(after(now, sent)).toEqual(expected);
 });
 
+/** How the same is refused. */
+const refused = (...call: Parameters<typeof after>): Refusal => {
+  try {
+    after(...call);
+  } catch (error) {
+    return error as Refusal;
+  }
+  throw new Error('It was accepted');
+};
+const quoted = (refusal: Refusal): string => (refusal.words as Words).en;
+
 test.each<[string, Row, Row, Row?, string?]>([
   ['a text', { title: 'Theirs' }, { title: 'Mine' }, undefined, 'Theirs'],
+  [
+    'two fields of an item',
+    { types: [{ ...vip, name: 'Gold', price: 900 }, plain] },
+    { types: [{ ...vip, name: 'Best', price: 700 }, plain] },
+    undefined,
+    '“Gold”, “900”',
+  ],
   ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }, undefined, '900'],
   ['an item that is removed elsewhere', { types: [plain] }, { types: [{ ...vip, price: 700 }, plain] }],
   ['an item that is removed here', { types: [{ ...vip, price: 900 }, plain] }, { types: [plain] }],
   ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['x', 'y', 'b', 'c', 'd'] }],
 ])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent, quoted = '') => {
   const [name = ''] = Object.keys(sent);
-  let refusal: Refusal | undefined;
-  try {
-    after(now, sent);
-  } catch (error) {
-    refusal = error as Refusal;
-  }
+  const refusal = refused(now, sent);
   expect(refusal).toMatchObject({ status: 409, errors: { [name]: { en: expect.stringContaining(quoted) } } });
-  expect(after(now, sent, { over: [name] })).toEqual(expected);
+  expect(after(now, sent, { seen: JSON.parse(JSON.stringify(refusal.stands)) })).toEqual(expected);
+  expect(after(now, sent, { over: [name] })).toEqual(expected); // older apps
+});
+
+test('only what the member has read is replaced; of a long text they read what is new in it', () => {
+  const before = 'Call three people today. '.repeat(20);
+  const change = (title: string, more?: Row) =>
+    refused({ title }, { title: `${before}Mine.` }, { was: { title: before }, ...more });
+  const first = change(`${before}Theirs.`);
+  expect(quoted(first)).toMatch(/: “… .{0,20} Theirs\.”/);
+  const second = change(`${before}Theirs. And more.`, { seen: first.stands });
+  expect(quoted(second)).toMatch(/Theirs\. And more\.”/);
+  const long = change(`Now. ${before}The end.`);
+  expect(quoted(long)).toMatch(/“Now\. .* … .*The end\.”/);
 });
 
 test('what an earlier try has stored is no one else’s change', () => {
@@ -85,16 +118,9 @@ test('what an earlier try has stored is no one else’s change', () => {
 });
 
 test('a refusal quotes what stands there as people read it', () => {
-  const quoted = (name: string, now: Row, sent: Row) => {
-    try {
-      after(now, sent);
-    } catch (error) {
-      return (error as any).errors[name].en;
-    }
-  };
-  const at = quoted('at', { at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
-  expect(at).toContain('“2031-03-06 09:30”');
-  expect(quoted('photo', { photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' })).not.toContain('“');
+  const at = refused({ at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
+  expect(quoted(at)).toContain('“2031-03-06 09:30”');
+  expect(quoted(refused({ photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' }))).not.toContain('“');
 });
 
 test('a list that was sent without an answer', () => {

@@ -2,7 +2,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
-import { cut, fieldsIn, listIn, objectIn, recordIn, type Sent, textIn } from './fields';
+import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
 
 const changedMeanwhile: Words = {
@@ -15,12 +15,32 @@ const changedMeanwhile: Words = {
 const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
 const quotedKinds = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
 
+/**
+ * As much of a text as a sentence can quote. Of a long one it is the part that differs from what the reader `knows`, with
+ * some words around it; where that is long, too, its beginning and its end.
+ */
+export function changedPart(text: string, knows: string, longest = 100): string {
+  const [now, before] = [[...text], [...knows]]; // no half emoji
+  if (now.length <= longest) return text;
+  const shorter = Math.min(now.length, before.length);
+  let start = 0;
+  while (start < shorter && now[start] === before[start]) start++;
+  let end = 0;
+  while (end < shorter - start && now.at(-1 - end) === before.at(-1 - end)) end++;
+  const [from, to] = [Math.max(0, start - 20), Math.min(now.length, now.length - end + 20)];
+  const part = now.slice(from, to);
+  const half = longest / 2;
+  const parts = part.length > longest ? [part.slice(0, half), part.slice(-half)] : [part];
+  const quoted = parts.map((each) => each.join('').trim()).join(' … ');
+  return `${from ? '… ' : ''}${quoted}${to < now.length ? ' …' : ''}`;
+}
+
 /** What stands there now, where a sentence can show that: no id, no file's name. */
-function shown(now: unknown, { kind }: Field): string {
+function shown({ now, knows }: Stand, { kind }: Field): string {
   const moment = kind === 'moment' ? toDate(now) : undefined;
   if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
   const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
-  return isShown ? cut(String(now ?? ''), 100) : '';
+  return isShown ? changedPart(String(now ?? ''), String(knows ?? '')) : '';
 }
 /** Refuses with what stands there now, as the member reads it. */
 export function changedElsewhere(stand: (string | undefined)[]): Readable {
@@ -41,11 +61,24 @@ const textOf = (value: unknown): string =>
   );
 const same = (one: unknown, other: unknown): boolean => one === other || textOf(one) === textOf(other);
 
+/** What a value is now, and what the form knows of it. */
+interface Stand {
+  now: unknown;
+  knows: unknown;
+}
 /** Stands for what both sides have changed, each in another way. */
 class Conflict {
-  constructor(readonly now?: unknown) {}
+  readonly stands: Stand[];
+  constructor(...stands: Stand[]) {
+    this.stands = stands;
+  }
 }
 const isConflict = (value: unknown): value is Conflict => value instanceof Conflict;
+/** All that are among these values, as one: what isn't told must not be replaced. */
+function conflictIn(values: unknown[]): Conflict | undefined {
+  const found = values.filter(isConflict);
+  return found.length ? new Conflict(...found.flatMap(({ stands }) => stands)) : undefined;
+}
 
 /** What `now` becomes when somebody who had read `was` sends `sent`. With `over` nothing of it is refused. */
 function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unknown {
@@ -55,10 +88,10 @@ function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unkno
   if (isObject(was) && isObject(sent) && isObject(now))
     return whole(Object.entries(sent).map(([name, value]) => [name, merged(was[name], value, now[name], over)]));
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
-  return over || now === '' || now === null ? sent : new Conflict(now);
+  return over || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
 }
 const whole = (fields: [string, unknown][]) =>
-  fields.map(([, value]) => value).find(isConflict) ?? Object.fromEntries(fields);
+  conflictIn(fields.map(([, value]) => value)) ?? Object.fromEntries(fields);
 
 const idOf = (item: unknown) => (isObject(item) && item.id) || undefined;
 
@@ -89,7 +122,7 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boole
   const hasPlaces = was.every((item) => typeof item === 'number') || !(isMoved(was, sent) || isMoved(was, now));
   if (!hasIds && isAsLong && hasPlaces) {
     const items = was.map((item, place) => merged(item, sent[place], now[place], over));
-    return items.find(isConflict) ?? items;
+    return conflictIn(items) ?? items;
   }
   const [before, ours, theirs] = [byKey(was), byKey(sent), byKey(now)];
   const gone = [...before.keys()].some((key) => !ours.has(key) && !theirs.has(key));
@@ -110,7 +143,7 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boole
     else if (!same(item, before.get(key)) && !over) return new Conflict(); // removed here, changed there
   const items = [...(behind.get('') ?? [])];
   for (const [key, item] of kept) items.push(item, ...(behind.get(key) ?? []));
-  return items.find(isConflict) ?? items;
+  return conflictIn(items) ?? items;
 }
 
 /** True for what an earlier try has stored, also when somebody has changed other items of that list since. */
@@ -157,8 +190,10 @@ function readFields(sent: Sent, fields: Described): Row {
  * What a form sends, put upon the record as it is by `now`. Members have two phones, and leaders edit the same events, so
  * a form sends only what differs from what it began with, and how that was (`was`); the app's half is `Edit`. What only
  * the form has changed is stored, what only somebody else has changed stays, and lists are joined item by item. What both
- * have changed is refused, with what stands there now: the form names it in `over` once its member has read that and
- * saves again. `tried` is what it has sent before without an answer. Apps from before all this just send their fields.
+ * have changed is refused, with what stands there now: the form sends that back as `seen` once its member has read it and
+ * saves again, and only that is replaced. `tried` is what it has sent before without an answer. Forms that name fields in
+ * `over` replace whatever stands there: so do older apps, and those that correct what they have just made. Apps from
+ * before all this just send their fields.
  */
 export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   if (!('was' in body)) return body;
@@ -169,8 +204,9 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   ];
   const tried = listIn(body, 'tried', 20, objectIn).map((each) => readFields(each, fields));
   const over = listIn(body, 'over', 100, (each, field) => textIn(each, field, 100));
+  const seen = readFields(objectIn(body, 'seen'), fields);
   const changes: Row = {};
-  const stand: Record<string, string> = {};
+  const stand: Record<string, string[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     const now = current[name];
     let [ours, base]: unknown[] = [sent[name as keyof typeof sent], was[name]];
@@ -178,15 +214,20 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
       const [withOurs, withTried] = withIds(ours, each[name], was[name], now);
       if (isStored(withTried, was[name], now)) [ours, base] = [withOurs, withTried];
     }
-    const value = merged(base, ours, now, over.includes(name));
-    if (isConflict(value)) stand[name] = shown(value.now, fields[name] as Field);
-    else changes[name] = value;
+    const value = merged(base, ours, now, over.includes(name) || (name in seen && same(now, seen[name])));
+    if (!isConflict(value)) changes[name] = value;
+    else
+      stand[name] = value.stands.map((each) =>
+        // Told once more, it is what has come since.
+        shown(typeof seen[name] === 'string' ? { ...each, knows: seen[name] } : each, fields[name] as Field),
+      );
   }
   const names = Object.keys(stand);
   if (!names.length) return { ...body, ...changes };
   // Forms without a place for each field show the sentence about all of them.
-  const errors = Object.fromEntries(names.map((name) => [name, changedElsewhere([stand[name]])]));
-  throw new Refusal(409, changedElsewhere(Object.values(stand)), errors);
+  const errors = Object.fromEntries(names.map((name) => [name, changedElsewhere(stand[name] ?? [])]));
+  const stands = Object.fromEntries(names.map((name) => [name, current[name]]));
+  throw new Refusal(409, changedElsewhere(Object.values(stand).flat()), errors, stands);
 }
 
 const decidedMeanwhile: Words = {

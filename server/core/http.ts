@@ -184,6 +184,7 @@ const refusal = (refused: Refusal, language: Language) => ({
   ...(refused.errors && {
     errors: Object.fromEntries(Object.entries(refused.errors).map(([field, words]) => [field, say(words, language)])),
   }),
+  ...(refused.stands && { stands: refused.stands }),
 });
 
 function languageOf(request: FastifyRequest): Language {

@@ -6,5 +6,7 @@ export class Refusal {
     readonly status: number,
     readonly words: Readable,
     readonly errors?: Record<string, Readable>,
+    /** By field, what stands where the call would have put something else: sent back, it says what was read. */
+    readonly stands?: Record<string, unknown>,
   ) {}
 }
