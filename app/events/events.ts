@@ -21,6 +21,7 @@ import {
   toText,
 } from '../../common/json';
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
 import { preferences } from '../platform/preferences';
 
@@ -594,16 +595,23 @@ export async function fetchAttendees(event_id: number, att: string, q: string, p
 }
 
 /** An order is decided as the leader has read it: the buyer may have corrected it since. */
-const asRead = ({ id, qty, amount, pay_ref }: TicketOrder) => ({ id, was: { qty, amount, pay_ref } });
+const readOf = ({ id, qty, amount, pay_ref }: TicketOrder) => ({ id, qty, amount, pay_ref });
 export const approveTicketOrder = async (order: TicketOrder): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', ...asRead(order) })).message);
+  toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id: order.id, was: readOf(order) })).message);
 
-export const rejectTicketOrder = async (order: TicketOrder, reason: string): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', reason, ...asRead(order) })).message);
+/** For a sheet: it gives the reason, perhaps more than once. */
+export const rejectingTicketOrder = (order: TicketOrder) =>
+  asRead(readOf(order), (reason: string, was) =>
+    apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, reason, was }),
+  );
 
-/** Those that somebody else has decided meanwhile stay as they are. */
-export const rejectTicketOrders = async (ids: number[], reason: string): Promise<string> =>
-  toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, reason })).message);
+/** Those that somebody else has decided or corrected meanwhile stay as they are; the message names the latter. */
+export const rejectTicketOrders = async (orders: TicketOrder[], reason: string): Promise<string> => {
+  const ids = orders.map(({ id }) => id);
+  return toText(
+    (await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, reason, was: orders.map(readOf) })).message,
+  );
+};
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 

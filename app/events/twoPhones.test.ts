@@ -65,3 +65,12 @@ test('an expense keeps the sum that somebody else has put right', async () => {
   await here.save();
   expect(here.report?.expense_items[0]).toMatchObject({ title: 'Tea', amount: 650, note: 'With cake' });
 });
+
+test('an order that the buyer has corrected is rejected by the second tap, as the first one has told it', async () => {
+  const waiting = (await leader.fetchEvents()).find(({ stats }) => stats.pending);
+  const [order] = (await leader.fetchTicketOrders(waiting?.id ?? 0, 'pending')).items;
+  if (!order) throw new Error('no order');
+  const reject = leader.rejectingTicketOrder({ ...order, pay_ref: 'AS-READ' });
+  await expect(reject('Not found')).rejects.toThrow(order.pay_ref);
+  expect(await reject('Not found')).toMatchObject({ success: true });
+});

@@ -49,6 +49,8 @@ export interface ListedVisitor extends FieldsOf<typeof visitorFields> {
   can_undo: boolean;
   /** What they have paid for and nobody has decided yet. */
   order_id: number | null;
+  /** The number of that payment. */
+  pay_ref: string;
   /** With it came a receipt. */
   has_receipt: boolean;
   paid_at: string | null;

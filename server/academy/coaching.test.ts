@@ -98,17 +98,32 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   expect(booking.used_in).toContain('stands here, too: ');
   expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
   // A wrong letter is put right, and the receipt stays.
-  expect(await show(page)).toContain('Put it right here');
+  const opened = await show(page);
+  expect(opened).toContain('Put it right here');
   await send('coaching_pay.php', { key, method: 'CBE', pay_ref: 'HANNA7' });
+  // The page was open twice: what the other one has not changed stays.
+  const [, was = ''] = /name="was" value="([^"]*)"/.exec(opened) ?? [];
+  await send('coaching_pay.php', {
+    key,
+    method: 'CBE',
+    receipt,
+    pay_ref: ticket?.pay_ref,
+    was: was.replaceAll('&#34;', '"'),
+  });
   expect((await bookings()).find(({ id }: Row) => id === booking.id)).toMatchObject({ pay_ref: 'HANNA7', used_in: '' });
-  expect(await show(booking.receipt.slice(address.length))).toBe('GIF89a');
-  const stored = new URL(booking.receipt).pathname.replace('/api/v1', '');
+  const { receipt: added } = (await bookings()).find(({ id }: Row) => id === booking.id);
+  expect(await show(added.slice(address.length))).toBe('GIF89a');
+  const stored = new URL(added).pathname.replace('/api/v1', '');
   expect((await (await signIn('leader2')).get(stored)).status).toBe(404);
 
   const update = (changes: Row) => leader.post(hub, { action: 'booking_update', id: booking.id, ...changes });
   expect((await update({ status: 'confirmed' })).status).toBe(409);
+  // The leader decides by the number that they have read, or by the one that they are told then.
+  const seen = { status: 'pending', pay_status: 'pending', pay_method: 'CBE', pay_ref: ticket?.pay_ref };
+  const refused = await update({ pay: 'rejected', was: seen });
+  expect(refused.message).toContain('It is now: 500 ETB · CBE · HANNA7');
   const { earned } = (await leader.get(`${hub}?action=me`)).data.insights;
-  await update({ pay: 'paid' });
+  await update({ pay: 'paid', was: refused.errors.was });
   await update({ status: 'confirmed' });
   expect(await show(page)).toContain('https://meet.example.org/coaching');
   expect((await leader.get(`${hub}?action=me`)).data.insights.earned).toBe(earned + 450);

@@ -18,7 +18,7 @@ import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
-import { sameNumber, tellsPayments, usedIn } from '../core/payments';
+import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
@@ -266,7 +266,7 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   await lockBookings(db, me.id);
   const id = idIn(body, 'id');
   const booking = await db.row(sql`
-    select starts_at, ends_at, status, pay_status, ${columns(namesOf(bookingFields))} from coaching_bookings b
+    select starts_at, ends_at, status, pay_status, pay_method, pay_ref, price, ${columns(namesOf(bookingFields))} from coaching_bookings b
     where id = ${id} and leader_id = ${me.id} for update`);
   if (!booking) throw new Refusal(404, refusals.notFound);
   const change = async (changes: Sql, may: Sql = sql`true`) => {
@@ -285,11 +285,12 @@ post('/v1/profile/hub.php?action=booking_update', async ({ db, me, body }) => {
   } else if (body.pay) {
     const pay = oneOfIn(body, 'pay', payments);
     if (pay !== booking.pay_status) {
+      const { status, pay_status, pay_method, pay_ref, price: amount } = booking;
+      if (pay_status === 'pending') refuseUnseenPayment(body, { pay_status, pay_method, pay_ref, amount });
       refuseUnseen(booking, body);
       const paid = pay === 'paid' ? decimalIn(body, 'amount') : null;
       // Of who never said that they have paid, only the leader knows what has arrived.
-      if (pay === 'paid' && !(paid ?? booking.pay_status === 'pending')) throw wrongField('amount', enterPaid);
-      const { status, pay_status } = booking;
+      if (pay === 'paid' && !(paid ?? pay_status === 'pending')) throw wrongField('amount', enterPaid);
       await change(
         pay === 'undone'
           ? sql`pay_status = before_paid->>'pay_status', paid = null, before_paid = null`

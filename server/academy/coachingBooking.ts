@@ -9,10 +9,10 @@ import { face } from '../account/publicProfile.views';
 import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { recordIn, textIn, wrongField } from '../core/fields';
+import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
-import { refuseUsedNumber } from '../core/payments';
+import { asOpened, corrected, refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
@@ -25,6 +25,8 @@ import { notices, texts } from './coachingPages.texts';
 /** As `stands`, for a booking `b` with the leader `m`: whoever is blocked coaches nobody, and is paid nothing. */
 const stillStands = sql`(${stands} and m.status <> 'blocked')`;
 
+/** How the visitor has paid, by the names of the form's fields. */
+const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });
 /** Until the leader has decided, what tells of the payment can be put right. */
 const isChecked = ({ status, pay_status }: Row) => status === 'pending' && pay_status === 'pending';
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
@@ -60,7 +62,7 @@ function payment(booking: Row, key: string, language: Language): Html {
     '/v1/public/coaching_pay.php',
     language,
     html`
-<input type="hidden" name="key" value="${key}">
+<input type="hidden" name="key" value="${key}">${asOpened(told(booking))}
 <fieldset class="accounts"><legend>${t('payTo')}</legend>${accounts.map(
       ({ method, name, number, holder }: Row, place: number) => html`
 <input type="radio" name="method" value="${name || method}" id="account${place}" ${place === chosen && html`checked`}>
@@ -137,7 +139,7 @@ post(
     if (!booking?.stands || !(isSent || isToPay(booking))) throw new Refusal(409, texts.changed);
     const { id, leader_id, starts_at, ends_at } = booking;
     if (!booking.keeps && (await otherAt(db, leader_id, id, starts_at, ends_at))) throw new Refusal(409, texts.taken);
-    const { method, pay_ref } = recordIn(body, paymentFields);
+    const { method, pay_ref } = corrected(told(booking), body, paymentFields);
     const receipt = uploadOf(call, 'receipt');
     if (isSent && !receipt && method === booking.pay_method && pay_ref === booking.pay_ref) return done;
     if (!pay_ref && !receipt && !(isSent && booking.receipt)) throw wrongField('pay_ref', texts.proof);

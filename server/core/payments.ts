@@ -1,11 +1,14 @@
+import { type Described, type FieldsOf, namesOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { free } from '../../common/sharedWords';
 import { filled, inEach, type Language, say, type Words } from '../../common/words';
 import type { Call, Me } from './call';
+import { changesOn } from './changes';
 import type { Row } from './database';
 import { momentInWords } from './days';
-import { cut, decimalIn, textIn } from './fields';
+import { cut, decimalIn, objectIn, recordIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
+import { type Html, html } from './sitePage';
 import { columns, joined, type Sql, sql } from './sql';
 
 /**
@@ -18,6 +21,40 @@ const allPayments = () => joined(payments, ' union all ');
 
 /** A payment's number however it was typed, as in the column `pay_key`. */
 export const payKey = (number: string): string => number.replace(/[\s-]/g, '').toUpperCase();
+
+/** In a form that corrects a payment: how that stood when the page was opened, by the names of the form's fields. */
+export const asOpened = (payment: Row): Html =>
+  html`<input type="hidden" name="was" value="${JSON.stringify(payment)}">`;
+
+/** What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. */
+export const corrected = <Fields extends Described>(now: Row, body: Sent, fields: Fields): FieldsOf<Fields> =>
+  recordIn(changesOn(now, { ...body, over: namesOf(fields) }, fields), fields);
+
+/** "🎟️ 3 · 750 ETB · DFG45H78K" */
+export const paymentInWords = ({ qty, amount, pay_method, pay_ref }: Row): Words =>
+  inEach((language) =>
+    [qty && `🎟️ ${qty}`, birrText(amount, language), pay_method, pay_ref].filter(Boolean).join(' · '),
+  );
+
+/** Whether the buyer has corrected a payment since somebody has read it as it `was`; apps from before don't say how. */
+export const isCorrectedSince = (was: Sent, now: Row): boolean =>
+  Object.entries(now).some(([name, value]) => was[name] !== undefined && String(was[name]) !== String(value));
+
+const correctedSince: Words = {
+  am: 'ይህ ክፍያ በዚህ መካከል ተቀይሯል። አሁን፦ {now}። አረጋግጠው ይወስኑ።',
+  en: 'This payment was changed meanwhile. It is now: {now}. Check it, then decide.',
+  om: 'Kaffaltiin kun gidduutti jijjiirameera. Amma: {now}. Mirkaneessiitii murteessi.',
+  ti: 'እዚ ክፍሊት ኣብዚ መንጎ ተቐይሩ። ሕጂ፦ {now}። ኣረጋግጹ እሞ ወስኑ።',
+};
+
+/** Whoever decides about a payment does so as they have read it: else they are told how it is `now`, which is the next `was`. */
+export function refuseUnseenPayment(body: Sent, now: Row): void {
+  const was = objectIn(body, 'was');
+  if (isCorrectedSince(was, now))
+    throw new Refusal(409, filled(correctedSince, { now: paymentInWords(now) }), {
+      was: JSON.stringify({ ...was, ...now }),
+    });
+}
 
 /** So many others are named: an invented number may stand in hundreds. */
 const mostNamed = 3;

@@ -97,11 +97,17 @@ test('a leader approves what stands on the screen, and nothing that the buyer ha
     decide({ action: 'approve', id, was: { qty, amount, pay_ref } });
   expect(await approve(seen)).toMatchObject({
     status: 409,
-    message: expect.stringContaining('3 tickets · 750 ETB · SEEN1'),
+    message: expect.stringContaining('🎟️ 3 · 750 ETB · SEEN1'),
   });
   const rejection = { action: 'reject', id: seen.id, was: { pay_ref: 'SEEN0' } };
   expect(await decide(rejection)).toMatchObject({ status: 409 });
-  const [now] = (await ordersOf(made)) as [Row];
+  // Of several, those that have changed stay, and are named.
+  await buy(made, ['Chala'], { pay_ref: 'SEEN2' });
+  const [other, now] = (await ordersOf(made)) as [Row, Row];
+  const both = { action: 'reject', ids: [seen.id, other.id], was: [seen, other] };
+  expect((await decide(both)).message).toBe(
+    '❌ Orders rejected: 1 ⏳ Changed by the buyer meanwhile, and still waiting: Abebe (🎟️ 3 · 750 ETB · SEEN1)',
+  );
   expect(await approve(now)).toMatchObject({ success: true });
 });
 

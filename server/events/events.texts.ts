@@ -99,12 +99,6 @@ export const refusals = {
     om: 'Yeroon bakki ajaja kanaa itti qabame dhumateera; tikeetiin hafe {n}. Mirkaneessuuf saganticha irratti tikeetii dabali.',
     ti: 'ናይዚ ትእዛዝ ቦታ ዝተታሕዘሉ ግዜ ኣብቂዑ፤ ዝተረፈ ቲኬት {n} እዩ። ንምጽዳቕ ኣብቲ መደብ ቲኬት ወስኹ።',
   },
-  otherOrder: {
-    am: 'ገዢው ትዕዛዙን ቀይሮታል። አሁን፦ ትኬት {n} · {sum} · {number}። ክፍያውን ያረጋግጡና ይወስኑ።',
-    en: 'The buyer has changed this order. It is now: {n} tickets · {sum} · {number}. Check the payment, then decide.',
-    om: 'Bitataan ajaja kana jijjiireera. Amma: tikeetii {n} · {sum} · {number}. Kaffaltii mirkaneessiitii murteessi.',
-    ti: 'ገዛኢ ነዚ ትእዛዝ ቀይርዎ። ሕጂ፦ ቲኬት {n} · {sum} · {number}። ነቲ ክፍሊት ኣረጋግጹ እሞ ወስኑ።',
-  },
   tooMany: {
     am: 'በአንድ ጊዜ ቢበዛ {n} ትኬት መግዛት ይቻላል።',
     en: 'At most {n} tickets can be bought at once.',
@@ -161,6 +155,12 @@ export const words = {
     en: '❌ Orders rejected: {n}',
     om: '❌ Ajaja didame: {n}',
     ti: '❌ ዝተነጽገ ትእዛዝ፦ {n}',
+  },
+  corrected: {
+    am: '⏳ ገዢው ስለቀየረው አሁንም የሚጠብቅ፦ {names}',
+    en: '⏳ Changed by the buyer meanwhile, and still waiting: {names}',
+    om: '⏳ Bitataan gidduutti waan jijjiireef ammas kan eegu: {names}',
+    ti: '⏳ ገዛኢ ኣብዚ መንጎ ስለ ዝቐየሮ ገና ዝጽበ፦ {names}',
   },
   kept: {
     am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',

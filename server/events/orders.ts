@@ -1,23 +1,11 @@
 import { holderFields, type ListedOrder, refusalFields } from '../../common/events/order';
 import { isLeader } from '../../common/leaders';
-import { birrText } from '../../common/money';
 import { soughtDigits } from '../../common/phones';
-import { filled, inEach, say } from '../../common/words';
+import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import {
-  idIn,
-  listIn,
-  objectIn,
-  oneOfIn,
-  pageIn,
-  recordIn,
-  type Sent,
-  textIn,
-  wholeIn,
-  wrongField,
-} from '../core/fields';
+import { idIn, listIn, objectIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { sameNumber, usedIn } from '../core/payments';
+import { isCorrectedSince, paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
@@ -101,14 +89,7 @@ async function decide(db: Connection, me: Me, order: Row, status: string, reason
     await noticeIsDone(db, leader_id, { type: 'ticket_order', link_id: event_id });
 }
 
-/** The buyer may have corrected it since the leader has read it. `was` is what stood there. */
-function refuseUnseenOrder(body: Sent, { qty, price, pay_ref }: Row) {
-  const was = objectIn(body, 'was');
-  const stands: Row = { qty, amount: price * qty, pay_ref };
-  if (Object.keys(stands).every((name) => !(name in was) || was[name] === stands[name])) return;
-  const sum = inEach((language) => birrText(price * qty, language));
-  throw new Refusal(409, filled(refusals.otherOrder, { n: qty, sum, number: pay_ref }));
-}
+const paymentOf = ({ qty, price, pay_ref }: Row) => ({ qty, amount: price * qty, pay_ref });
 
 post(
   '/v1/tickets/orders.php?action=approve',
@@ -116,7 +97,7 @@ post(
     const { db, me, body, language } = call;
     const [order] = (await ordersToDecide(db, me, [idIn(body, 'id')], 'approved')) as [Row];
     if (order.status === 'pending') {
-      refuseUnseenOrder(body, order);
+      refuseUnseenPayment(body, paymentOf(order));
       await refuseWithoutPlaces(db, order);
       await decide(db, me, order, 'approved');
       await tellTicketsReady(call, order);
@@ -126,16 +107,23 @@ post(
   { may: isLeader },
 );
 
-/** One order, or several at once (`ids`): somebody may have sent many that were never paid. */
+/**
+ * One order, or several at once (`ids`): somebody may have sent many that were never paid. Those of them that were
+ * corrected since the leader has read them go on waiting.
+ */
 post(
   '/v1/tickets/orders.php?action=reject',
   async (call) => {
     const { db, me, body, language } = call;
-    const ids = 'ids' in body ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
+    const areMany = 'ids' in body;
+    const ids = areMany ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
     const orders = await ordersToDecide(db, me, ids, 'rejected');
-    for (const order of orders) if (order.status === 'pending') refuseUnseenOrder(body, order);
+    const waiting = orders.filter(({ status }) => status === 'pending');
+    if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
+    const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
+    const corrected = waiting.filter((order) => isCorrectedSince(was.get(order.id) ?? {}, paymentOf(order)));
     const { reason } = recordIn(body, refusalFields);
-    for (const order of orders.filter(({ status }) => status === 'pending')) {
+    for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', reason);
       if (order.member_id)
         await notify(call, order.member_id, {
@@ -148,8 +136,10 @@ post(
           icon: 'cancel',
         });
     }
-    const message = 'ids' in body ? words.rejectedAll : words.rejected;
-    return { success: true, message: say(message, language, { n: orders.length }) };
+    const done = say(areMany ? words.rejectedAll : words.rejected, language, { n: orders.length - corrected.length });
+    const names = corrected.map((order) => `${order.buyer_name} (${say(paymentInWords(paymentOf(order)), language)})`);
+    const stay = names.length ? say(words.corrected, language, { names: names.join(', ') }) : '';
+    return { success: true, message: `${done} ${stay}`.trim() };
   },
   { may: isLeader },
 );

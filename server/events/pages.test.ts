@@ -56,14 +56,17 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
   expect(waiting.text).not.toContain('<svg');
   // A wrong letter is put right until somebody has decided; the receipt stays.
   const key = /\/ticket\/(\w+)/.exec(page)?.[1] as string;
-  const correct = (pay_ref: string) =>
+  const correct = (pay_ref: string, was?: string) =>
     fetch(`${address}/api/v1/public/ticket_payment.php?lang=en`, {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ key, pay_ref }),
+      body: JSON.stringify({ key, pay_ref, was }),
     });
   expect((await correct('dfg')).status).toBe(400);
   await correct('dfg45h78l');
+  // The page was open twice: the other one only adds a receipt.
+  const was = /name="was" value="([^"]*)"/.exec(waiting.text)?.[1]?.replaceAll('&#34;', '"');
+  await correct('DFG45H78K', was);
   expect((await show(page)).text).toContain('Transaction number: DFG45H78L');
   const after = await offer('GEBEYA26');
   expect(after.my_pending).toBe(event.my_pending + 2);

@@ -9,10 +9,10 @@ import { type Language, say } from '../../common/words';
 import { strangersWait } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { cleaned, recordIn, textIn, wrongField } from '../core/fields';
+import { cleaned, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { nobody, post, Refusal, site } from '../core/http';
-import { payKey, refuseUsedNumber } from '../core/payments';
+import { asOpened, corrected, payKey, refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
@@ -73,7 +73,7 @@ const correcting = ({ key, pay_ref }: Row, language: Language) => html`
 <details><summary class="quiet">${say(correctPayment, language)}</summary>${pageForm(
   '/v1/public/ticket_payment.php',
   language,
-  html`<input type="hidden" name="key" value="${key}">
+  html`<input type="hidden" name="key" value="${key}">${asOpened({ pay_ref })}
 ${paymentInputs(language, pay_ref)}
 <button>${say(send, language)}</button>`,
 )}</details>`;
@@ -149,7 +149,7 @@ post(
     if (!order) throw new Refusal(404, refusals.noOrder);
     const done = { success: true, page: `/ticket/${key}?lang=${language}` };
     if (order.status !== 'pending') return done; // the page says what was decided
-    const pay_ref = recordIn(body, paymentFields).pay_ref.toUpperCase();
+    const pay_ref = corrected(order, body, paymentFields).pay_ref.toUpperCase();
     if (pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
     const isNew = payKey(pay_ref) !== order.pay_key;
     const usedNumber = isNew && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: order.id }));

@@ -4,6 +4,7 @@ import { dateText, timeText } from '../../../common/dates';
 import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
+import { asRead } from '../../core/asRead';
 import { Edit } from '../../core/Edit';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -17,6 +18,14 @@ import { bookedClock, parseCoachingBooking } from './bookings';
 import { coachingText } from './coaching.texts';
 
 export type BookingScope = 'upcoming' | 'pending' | 'past';
+
+/** What the leader decides by: the visitor may have corrected it since. */
+const readOf = ({ status, pay_status, pay_method, pay_ref }: CoachingBooking) => ({
+  status,
+  pay_status,
+  pay_method,
+  pay_ref,
+});
 
 /** The leader's bookings of one scope, as far as they have been read. */
 class BookingList {
@@ -81,9 +90,8 @@ export class CoachingDashboardState {
   async updateBooking(booking: CoachingBooking, changes: Json) {
     if (this.busy.has(booking.id)) return;
     this.busy.add(booking.id);
-    const { status, pay_status } = booking;
     try {
-      await this.sendUpdate(booking, { ...changes, was: { status, pay_status } });
+      await this.sendUpdate(booking, { ...changes, was: readOf(booking) });
       // Until the list is there again, the card would offer what has just been done.
       await when(() => !this.list.loading.busy);
     } catch (error) {
@@ -95,14 +103,15 @@ export class CoachingDashboardState {
     }
   }
 
-  confirmPayment(booking: CoachingBooking) {
-    const { full_name: name, price: expected, status, pay_status } = booking;
-    return showPaidSheet({
+  async confirmPayment(booking: CoachingBooking) {
+    const { full_name: name, price: expected, pay_status } = booking;
+    const isPaid = await showPaidSheet({
       name,
       expected,
       isClaimed: pay_status === 'pending',
-      save: (amount) => this.sendUpdate(booking, { pay: 'paid', amount, was: { status, pay_status } }),
+      save: asRead(readOf(booking), (amount: number, was) => this.sendUpdate(booking, { pay: 'paid', amount, was })),
     });
+    if (!isPaid) await this.loadCoachingBookings(); // it may have changed meanwhile
   }
 
   /** The visitor's hour goes to others at once, and there is no way back. */

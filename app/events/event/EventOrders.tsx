@@ -19,7 +19,7 @@ import { priceText, timeAgoText, untilClock } from '../display';
 import {
   approveTicketOrder,
   eventClock,
-  rejectTicketOrder,
+  rejectingTicketOrder,
   rejectTicketOrders,
   type TicketEvent,
   type TicketOrder,
@@ -73,12 +73,15 @@ const askReason = (reject: (reason: string) => Promise<unknown>) =>
   navigator.sheet<true>(text('reject_title'), (close) => <RejectForm reject={reject} close={close} />);
 
 async function rejectOrderFromCard({ state, order }: OrderProps) {
-  await askReason((reason) => rejectTicketOrder(order, reason));
+  await askReason(rejectingTicketOrder(order));
   await state.loadEventPage();
 }
 
 async function rejectChosen(state: EventScreenState, ids: number[]) {
-  const isDone = await askReason(async (reason) => showFloatingSnack(await rejectTicketOrders(ids, reason)));
+  const orders = state.orders.items.filter(({ id }) => ids.includes(id));
+  const isDone = await askReason(async (reason) =>
+    showFloatingSnack(await rejectTicketOrders(orders, reason), { seconds: 8 }),
+  );
   if (isDone) state.chooseOrders(undefined);
   await state.loadEventPage();
 }

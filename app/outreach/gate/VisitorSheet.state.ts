@@ -1,6 +1,7 @@
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
+import { asRead } from '../../core/asRead';
 import { combineDateAndTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
@@ -84,27 +85,25 @@ export class VisitorSheetState {
     return pay_status === 'pending' ? pay_amount : price;
   }
 
-  private async decide(answer: { ok: boolean; amount?: number }) {
-    const { id, order_id } = this.visitor;
-    try {
-      await postToGate('pay_confirm', { id, order_id, ...answer });
-    } finally {
-      // Also when somebody else was quicker.
-      void this.page.props.list.fetchGateVisitors();
-    }
-  }
-
-  /** `amount` is what has really arrived. Throws when the server did not take it. */
-  async confirmVisitorPayment(amount: number) {
-    await this.decide({ ok: true, amount });
+  /** For what asks the member first. Throws when the server did not take it. */
+  decidingPayment() {
+    const { id, order_id, pay_amount: amount, pay_ref } = this.visitor;
+    return asRead({ order_id, amount, pay_ref }, async (answer: { ok: false } | { ok: true; amount: number }, was) => {
+      try {
+        await postToGate('pay_confirm', { id, ...answer, was });
+      } finally {
+        // Also when somebody else was quicker.
+        void this.page.props.list.fetchGateVisitors();
+      }
+    });
   }
 
   paymentConfirmed() {
     this.paymentDecided(text('pay_confirmed'), { label: text('undo'), run: this.undoVisitorPayment });
   }
 
-  async rejectVisitorPayment() {
-    if (await this.deciding.run(() => this.decide({ ok: false }))) this.paymentDecided(text('pay_cancelled'));
+  async rejectVisitorPayment(decide = this.decidingPayment()) {
+    if (await this.deciding.run(() => decide({ ok: false }))) this.paymentDecided(text('pay_cancelled'));
   }
 
   private paymentDecided(message: string, action?: { label: string; run: () => unknown }) {

@@ -69,23 +69,25 @@ const Progress = ({ visitor }: { visitor: GateVisitor }) => {
 
 async function askPaidSum(state: VisitorSheetState) {
   const { visitor, expectedSum: expected } = state;
+  const decide = state.decidingPayment();
   const isConfirmed = await showPaidSheet({
     name: visitor.full_name,
     expected,
     isClaimed: visitor.pay_status === 'pending',
-    save: state.confirmVisitorPayment,
+    save: (amount) => decide({ ok: true, amount }),
   });
   if (isConfirmed) state.paymentConfirmed();
 }
 
 async function askNotPaid(state: VisitorSheetState) {
+  const decide = state.decidingPayment();
   const question = {
     title: `${text('not_paid')}?`,
     text: text('not_paid_text', { name: state.visitor.full_name }),
     no: text('delete_no'),
     yes: text('not_paid'),
   };
-  if (await ask(question)) await state.rejectVisitorPayment();
+  if (await ask(question)) await state.rejectVisitorPayment(decide);
 }
 
 const Payment = observer(({ state }: Props) => {
@@ -96,6 +98,7 @@ const Payment = observer(({ state }: Props) => {
   return (
     <div class={css.payment} style={{ '--c': kind === 'none' ? stateColours.stopped : stateColours[kind] }}>
       <p>{text(kind === 'pending' && !visitor.has_receipt ? 'no_receipt' : kind, values)}</p>
+      {visitor.pay_ref && <p>🧾 {visitor.pay_ref}</p>}
       {visitor.order_id > 0 && (
         <Button kind="link" onClick={() => void state.openOrder()}>
           {visitor.has_receipt ? ordersText('receipt') : text('order')}

@@ -144,11 +144,11 @@ test('a payment is confirmed once, and taken back; what was written beside it st
   );
   sheet.draft.notes = 'not saved yet';
   const { expectedSum } = sheet;
-  await sheet.confirmVisitorPayment(900);
+  await sheet.decidingPayment()({ ok: true, amount: 900 });
   sheet.paymentConfirmed();
   await vi.waitFor(() => expect(sheet.visitor).toMatchObject({ pay_status: 'paid', pay_amount: 900, can_undo: true }));
   expect(close).not.toHaveBeenCalled();
-  await expect(sheet.confirmVisitorPayment(900)).rejects.toThrow();
+  await expect(sheet.decidingPayment()({ ok: true, amount: 900 })).rejects.toThrow();
   await snack.options.action?.run();
   await vi.waitFor(() => expect(sheet.visitor).toMatchObject({ pay_status: 'pending', pay_amount: expectedSum }));
   await sheet.rejectVisitorPayment();

@@ -39,6 +39,7 @@ export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
     price: toNumber(visitor.price),
     can_undo: visitor.can_undo === true,
     order_id: toIntOrZero(visitor.order_id),
+    pay_ref: toText(visitor.pay_ref),
     has_receipt: visitor.has_receipt === true,
     paid_at: toDate(visitor.paid_at),
     next_followup: toDate(visitor.next_followup),

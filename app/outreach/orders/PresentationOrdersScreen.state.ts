@@ -8,14 +8,14 @@ import { showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
 import {
-  approvePresentationOrder,
+  approvingPresentationOrder,
   fetchPresentationOrder,
   fetchPresentationOrders,
   forwardPresentationOrder,
   isOrderOpen,
   type OrderTab,
   type PresentationOrder,
-  rejectPresentationOrder,
+  rejectingPresentationOrder,
 } from './orders';
 import { ordersText as text } from './orders.texts';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
@@ -115,14 +115,15 @@ export class PresentationOrdersAdminScreenState {
     }
   }
 
-  async onApproveOrder({ id }: PresentationOrder) {
+  async onApproveOrder(order: PresentationOrder) {
+    const approve = approvingPresentationOrder(order);
     const approved = await askOrderText({
       title: text('code_t'),
       hint: text('code_h'),
       label: text('ok'),
       field: 'code',
       save: async (code) => {
-        this.approved = await this.act(approvePresentationOrder(id, code));
+        this.approved = await this.act(approve(code));
       },
     });
     if (!approved) return;
@@ -130,17 +131,18 @@ export class PresentationOrdersAdminScreenState {
     void this.reloadPresentationOrders();
   }
 
-  async onRejectOrder({ id }: PresentationOrder) {
+  async onRejectOrder(order: PresentationOrder) {
+    const reject = rejectingPresentationOrder(order);
     const rejected = await askOrderText({
       title: text('why_t'),
       hint: text('why_h'),
       label: text('reject'),
       kind: 'danger',
       field: 'reason',
-      save: (reason) => this.act(rejectPresentationOrder(id, reason)),
+      save: (reason) => this.act(reject(reason)),
     });
     if (!rejected) return;
-    if (id === this.focusId) this.focusId = 0;
+    if (order.id === this.focusId) this.focusId = 0;
     showFloatingSnack(text('rejected_ok'));
     void this.reloadPresentationOrders();
   }

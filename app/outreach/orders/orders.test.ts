@@ -11,7 +11,7 @@ import {
   isOrderUndecided,
   orderTimeLeft,
   parsePresentationOrder,
-  rejectPresentationOrder,
+  rejectingPresentationOrder,
   shownStatus,
 } from './orders';
 import { PresentationOrdersBannerState } from './PresentationOrdersBanner';
@@ -123,7 +123,7 @@ test('an order that another phone has decided leaves the list when the member tr
   const state = await open();
   const [order] = state.list.orders;
   if (!order) throw new Error('the demo has one more');
-  await rejectPresentationOrder(order.id, 'Not received');
+  await rejectingPresentationOrder(order)('Not received');
   vi.mocked(askOrderText).mockImplementation(async ({ save }) => {
     await expect(save('ADD-12345')).rejects.toThrow('decided already');
     return undefined;

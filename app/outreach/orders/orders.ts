@@ -1,6 +1,7 @@
 import { type Json, type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
 import type { ListedOrder, OrderBranch } from '../../../common/outreach/order';
 import { apiGet, apiPost } from '../../core/api';
+import { asRead } from '../../core/asRead';
 
 /** What a buyer has ordered on a member's presentation page. */
 export interface PresentationOrder extends Omit<ListedOrder, 'status' | 'remaining_sec'> {
@@ -67,9 +68,13 @@ export async function fetchPresentationOrder(id: number) {
 const act = async (action: 'approve' | 'reject' | 'forward', id: number, values: Json) =>
   toObject((await apiPost('/v1/orders/action.php', { id, action, ...values })).data);
 
-export const approvePresentationOrder = async (id: number, code: string) =>
-  parsePresentationOrder((await act('approve', id, { code })).order);
-export const rejectPresentationOrder = (id: number, reason: string) => act('reject', id, { reason });
+/** For sheets, which give what decides the order, perhaps more than once. */
+export const approvingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
+  asRead({ amount, pay_ref }, async (code: string, was) =>
+    parsePresentationOrder((await act('approve', id, { code, was })).order),
+  );
+export const rejectingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
+  asRead({ amount, pay_ref }, (reason: string, was) => act('reject', id, { reason, was }));
 
 export interface OrderForwardResult {
   /** As it is now: since the list was read, the buyer may have replaced the receipt, or its link may have ended. */

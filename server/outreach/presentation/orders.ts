@@ -7,7 +7,7 @@ import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
-import { sameNumber, tellsPayments, usedIn } from '../../core/payments';
+import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../../core/payments';
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -126,6 +126,7 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
   const { db, me } = call;
   const { status, secret_code = '', reject_reason = '', paid = null } = decision;
   const order = await openOrder(db, me, id);
+  refuseUnseenPayment(call.body, { order_id: id, amount: order.amount, pay_ref: order.pay_ref });
   await db.rows(sql`
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
       paid = ${paid}, decided_by = ${me.id}, decided_at = now()

@@ -26,7 +26,7 @@ function openBrowser(language = 'en') {
     const form = page.split('<form').find((each) => each.includes(`/${of}.php`)) ?? '';
     const body = new FormData();
     for (const [, name = '', value = ''] of form.matchAll(/type="hidden" name="(\w+)" value="([^"]*)"/g))
-      if (!(name in fields)) body.append(name, value);
+      if (!(name in fields)) body.append(name, value.replaceAll('&#34;', '"'));
     for (const [name, value] of Object.entries(fields)) body.append(name, value);
     const response = await fetch(`${address}/api/v1/public/${script}.php?lang=${language}`, {
       method: 'POST',
@@ -326,7 +326,18 @@ test('two payments from two tabs are two orders, each with its own receipt, deci
   // A third tab tells of the same payment; a wrong letter is put right until somebody has decided.
   await browser.send('gate_pay', { ...tabs[0], client_id: 'a'.repeat(32), pay_ref: 'hana 0' });
   await browser.send('gate_pay', { order_id, pay_ref: 'HANA-7' });
+  const was = JSON.stringify({ pay_ref: 'HANA-0' });
+  await browser.send('gate_pay', { order_id, pay_ref: 'HANA-0', was, receipt: await receipt() });
   expect(await ordersOf(id)).toMatchObject([{ pay_ref: 'HANA-7' }, { pay_ref: 'HANA-1' }]);
+
+  // Nobody decides by the number that was put right since they have read it.
+  const seen = { order_id, amount: 1500, pay_ref: 'HANA-0' };
+  for (const [path, decision] of [
+    ['/presentation/gate.php', { action: 'pay_confirm', id, ok: false }],
+    ['/orders/action.php', { action: 'reject', id: order_id, reason: 'Not found' }],
+    ['/orders/action.php', { action: 'approve', id: order_id, code: 'ADD-1' }],
+  ] as const)
+    expect((await ibo.post(path, { ...decision, was: seen })).message).toContain('It is now: 1,500 ETB · HANA-7');
 
   const confirm = (order: number) =>
     ibo.post('/presentation/gate.php', { action: 'pay_confirm', id, ok: true, order_id: order });

@@ -9,6 +9,7 @@ import { face, film, sayIn, story } from '../../account/publicProfile.views';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import type { Me } from '../../core/http';
+import { asOpened } from '../../core/payments';
 import { linkWith } from '../../core/privateFiles';
 import { type Html, html, pageForm } from '../../core/sitePage';
 import { addressOfFile } from './gallery';
@@ -208,7 +209,7 @@ export function theOrder(page: Page, order: Row): Html {
   const adding = form(
     page,
     '/v1/public/gate_pay.php',
-    html`<input type="hidden" name="order_id" value="${id}">
+    html`<input type="hidden" name="order_id" value="${id}">${asOpened({ pay_ref })}
 ${receiptField(t('receipt'))}
 ${numberField(t('payRef'), pay_ref)}
 <button>${t('send')}</button>`,

@@ -2,7 +2,7 @@ import { type ListedVisitor, visitorFields } from '../../../common/outreach/visi
 import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
-import { decimalIn, fieldsIn, flagIn, idIn, textIn, wrongField } from '../../core/fields';
+import { decimalIn, fieldsIn, flagIn, idIn, objectIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -71,7 +71,7 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         coalesce(o.amount, v.pay_amount) as pay_amount, v.paid_at,
         (select sum(price) from presentation_offers where id in (v.training_id, v.package_id)) as price,
         ${canUndo} as can_undo,
-        o.id as order_id, coalesce(o.receipt <> '', false) as has_receipt,
+        o.id as order_id, coalesce(o.pay_ref, '') as pay_ref, coalesce(o.receipt <> '', false) as has_receipt,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.question, v.last_seen, v.created_at,
         m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
       from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
@@ -125,15 +125,18 @@ const statusOf = async (db: Connection, { id }: Row): Promise<string> =>
   )?.status;
 
 /**
- * The member has seen the money, and how much it was, or has not. It decides the visitor's order too, where there is one: `order_id` is the one
- * that the member had in view, so that nobody confirms what somebody else has just rejected.
+ * The member has seen the money, and how much it was, or has not. It decides the visitor's order too, where there is one,
+ * as the member had it in view (`was`): nobody confirms what somebody else has just rejected. Apps from before name only
+ * its `order_id`, beside.
  */
 post(`${script}?action=pay_confirm`, async (call) => {
   const { db, me, body, language } = call;
   const arrived = flagIn(body, 'ok');
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const order = await db.row(firstWaiting(sql`${visitor.id}`));
-  if ('order_id' in body && idIn(body, 'order_id') !== (order?.id ?? 0)) throw new Refusal(409, refusals.changed);
+  const isOther = 'order_id' in body && idIn(body, 'order_id') !== (order?.id ?? 0);
+  const isGone = !order && idIn(objectIn(body, 'was'), 'order_id') > 0;
+  if (isOther || isGone) throw new Refusal(409, refusals.changed);
   // Nobody but the member knows what somebody has paid who has only looked at prices.
   const amount = arrived ? decimalIn(body, 'amount') : null;
   if (amount === 0 || (arrived && !order && !amount)) throw wrongField('amount', refusals.amount);

@@ -11,7 +11,7 @@ import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '..
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { memberOfLink } from '../../core/members';
-import { payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
+import { corrected, payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { type Notice, notifyOfStranger } from '../../notifications/notify';
@@ -245,7 +245,7 @@ post(
 async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refusal | undefined> {
   const { db, body } = call;
   const receipt = uploadOf(call, 'receipt');
-  const { pay_ref } = recordIn(body, purchaseFields);
+  const { pay_ref } = corrected(order, body, purchaseFields);
   const isRight = !pay_ref || pay_ref === order.pay_ref;
   if (!receipt && isRight) throw wrongField('receipt', texts.chooseReceipt);
   const doubt = isRight ? undefined : await refuseUsedNumber(call, pay_ref, { kind: 'presentation', id: order.id });
