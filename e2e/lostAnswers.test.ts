@@ -133,3 +133,19 @@ test('on the pages for visitors, an order and a booking whose answers were lost 
   await page.reload();
   await kept.waitFor();
 });
+
+test('who leaves a form whose answer was lost hears that it may have arrived, and finds it in the list', async () => {
+  const { page } = await openApp('leader');
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+  await page.getByRole('button', { name: 'አዲስ ፎልደር' }).click();
+  const editor = page.getByRole('dialog', { name: 'አዲስ ፎልደር' });
+  await editor.getByLabel('ስም').fill('ያልተመለሰ');
+  const findAnswers = await loseAnswers(page, '/v1/documents/create.php');
+  await editor.getByRole('button', { name: 'ፍጠር' }).click();
+  await editor.getByText('ሰርቨሩን ማግኘት አልተቻለም').waitFor();
+  await findAnswers();
+  await page.goBack();
+  await page.getByRole('dialog', { name: 'የላኩት ደርሶ ሊሆን ይችላል' }).getByRole('button', { name: 'አዎ' }).click();
+  await page.locator('main:not([inert])').getByRole('button', { name: 'ያልተመለሰ' }).waitFor();
+});

@@ -3,6 +3,7 @@ import { Loading } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { onLeftUnanswered } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
 import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
@@ -21,6 +22,7 @@ export class ModuleScreenState {
   start() {
     this.loading.done = !!this.module;
     this.page.onClose(reaction(today, this.reloadModuleScreen));
+    onLeftUnanswered(this.page, this.reloadModuleScreen);
     return this.reloadModuleScreen();
   }
 

@@ -1,6 +1,7 @@
 import * as shared from '../../common/sharedWords';
 import { ask } from './ask';
 import { textTable } from './language';
+import { navigator } from './navigator';
 
 const text = textTable({
   leave: {
@@ -9,10 +10,18 @@ const text = textTable({
     om: "Osoo hin olkaa'in ba'uu barbaaddaa? Jijjiiramni kee ni bada.",
     ti: 'ከይዓቀብኩም ክትወጹ ትደልዩ ዶ? ለውጥታትኩም ክጠፍኡ እዮም።',
   },
+  unanswered: {
+    am: 'መውጣት ይፈልጋሉ? የላኩት ደርሶ ሊሆን ይችላል፦ እንደገና ከማስገባትዎ በፊት ዝርዝሩን ይመልከቱ።',
+    en: 'Leave? What you sent may have arrived: look at the list before you enter it again.',
+    om: "Ba'uu barbaaddaa? Wanti ergite ga'ee ta'uu danda'a: irra deebitee galchuu kee dura tarree ilaali.",
+    ti: 'ክትወጹ ትደልዩ ዶ? ዝለኣኽኩምዎ በጺሑ ክኸውን ይኽእል፦ ደጊምኩም ቅድሚ ምእታውኩም ዝርዝር ርአዩ።',
+  },
   yes: shared.yes,
   no: shared.no,
 });
 
+const question = () => text(navigator.layers.at(-1)?.page.unanswered.size ? 'unanswered' : 'leave');
+
 /** Asks before a form closes with something unsaved in it; true when the member wants to leave all the same. */
-export const askToLeave = (title = text('leave')): Promise<true | undefined> =>
+export const askToLeave = (title = question()): Promise<true | undefined> =>
   ask({ title, no: text('no'), yes: text('yes') });

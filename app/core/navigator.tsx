@@ -42,6 +42,8 @@ class Navigator {
   layers: Layer[] = [];
   /** A page is being fetched: slow phones see a bar meanwhile. */
   opening = false;
+  /** How many forms were left after a save whose answer was lost. What lies below reads again: see `onSeenAgain`. */
+  leftUnanswered = 0;
   private loadScreen: LoadScreen = () => Promise.reject(new Error('The navigator was not started'));
   private keys = 0;
   private settled: Promise<void> = Promise.resolve();
@@ -121,6 +123,7 @@ class Navigator {
     for (const layer of gone.reverse()) {
       layer.page.closed();
       layer.resolve(layer.page.answer);
+      if (layer.page.unanswered.size) this.leftUnanswered++;
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
       for (const watcher of this.watchers) watcher('pop', routeOf(this.top));

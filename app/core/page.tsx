@@ -15,6 +15,8 @@ export class Page<Props = object, Answer = void> {
   beforeBack: (() => boolean) | undefined = undefined;
   /** A dialog or sheet that is not left by a tap beside it. */
   isSteady = false;
+  /** Saves of which nobody knows whether they have arrived. */
+  readonly unanswered = new Set<object>();
   private readonly whenClosed: (() => void)[] = [];
 
   constructor(
@@ -27,6 +29,7 @@ export class Page<Props = object, Answer = void> {
       answer: false,
       beforeBack: false,
       isSteady: false,
+      unanswered: false,
       whenClosed: false,
     });
   }

@@ -1,6 +1,17 @@
 import { reaction } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { navigator } from './navigator';
 import type { Page } from './page';
+
+/** Reads anew when a form was left whose answer was lost: what it sent may have arrived, and stand in this list. */
+export function onLeftUnanswered(page: Pick<Page, 'onClose'>, read: () => unknown) {
+  page.onClose(
+    reaction(
+      () => navigator.leftUnanswered,
+      () => void read(),
+    ),
+  );
+}
 
 /**
  * For pages that show what somebody else may have changed: reads it anew when the page comes out from under another one,
@@ -18,4 +29,5 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
     ),
   );
   page.onClose(onLifeCycle(look));
+  onLeftUnanswered(page, look);
 }

@@ -146,7 +146,7 @@ export class HomeScreenState {
 
   /** What the answers of the server depend on, as far as this phone knows. */
   private get basis(): string {
-    return `${apiClient.token} ${this.isTrainee} ${appLanguage.code} ${today()} ${this.saves}`;
+    return `${apiClient.token} ${this.isTrainee} ${appLanguage.code} ${today()} ${this.saves} ${navigator.leftUnanswered}`;
   }
 
   /** Whoever comes back to the home finds what has changed meanwhile; what stands there stays until it has come. */

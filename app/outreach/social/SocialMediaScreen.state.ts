@@ -8,6 +8,7 @@ import { keepAnswer, lastAnswer, readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { openLink } from '../../platform/links';
@@ -71,6 +72,7 @@ export class SocialMediaScreenState {
     page.onClose(() => clearInterval(timer));
     page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
     page.onClose(() => preferences.remove(kept));
+    onLeftUnanswered(page, this.reloadSocialPosts);
     return this.loadSocialMedia();
   }
 

@@ -9,6 +9,7 @@ import { loadPart } from '../../core/loadPart';
 import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
 import { isVideoAddress } from '../../platform/Video';
@@ -38,6 +39,7 @@ export class ViralFeedScreenState {
     const film = () => (!page.covered && this.shown && isVideoAddress(this.shown.mediaUrl) ? this.shown.mediaUrl : '');
     const play = (address: string) => (address ? player.open({ address, isFilm: true, loops: true }) : player.close());
     page.onClose(reaction(film, play, { fireImmediately: true }));
+    onLeftUnanswered(page, this.loadViralFeed);
     return this.list.load();
   }
 

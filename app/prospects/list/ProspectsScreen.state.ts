@@ -8,6 +8,7 @@ import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { relativeTimeText } from '../../core/relativeTimes';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
@@ -76,6 +77,7 @@ export class ProspectsScreenState {
   async start(): Promise<void> {
     // The day may have changed, and others may have written meanwhile.
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
+    onLeftUnanswered(this.page, this.reloadProspects);
     await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
     void import('./sheets').catch(() => {});
     const { prospectId } = this.page.props;
