@@ -23,6 +23,7 @@ test('a task is added with one line, ticked where it stands, and moved with its 
   await row('ዳዊትን ደውል').getByRole('checkbox').tap();
   await page.getByText('✅ ተጠናቋል — ተቀምጧል').waitFor();
   expect(await row('ዳዊትን ደውል').getByRole('checkbox').isChecked()).toBe(true);
+  await page.waitForTimeout(500); // a double tap would tick it once
   await row('ዳዊትን ደውል').getByRole('checkbox').tap();
   await page.getByText('↩️ ወደ ያልተጠናቀቀ ተመልሷል').waitFor();
 

@@ -12,6 +12,7 @@ async function openChat(page: Page, name: string) {
 const write = async (page: Page, text: string) => {
   await page.locator('textarea').fill(text);
   await page.getByLabel('ላክ', { exact: true }).tap();
+  await page.waitForTimeout(500); // nobody writes the next one sooner, and a second tap does nothing
 };
 const said = (page: Page, text: RegExp) =>
   page

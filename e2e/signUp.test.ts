@@ -3,7 +3,7 @@ import { sql } from '../server/core/sql';
 import { openApp } from './browser';
 
 test('a friend’s link leads through a lost network and a reload into the leader’s leg B, and on to the first steps', async () => {
-  const { page, context, address, database, problems } = await openApp();
+  const { page, context, address, database, problems } = await openApp(undefined, { hasTouch: true });
   await database.rows(sql`
     with terms as (insert into agreements (kind) values ('terms') returning id)
     insert into agreement_texts select id, 'am', 'እርስ በርስ እንከባበራለን።' from terms`);
@@ -24,7 +24,8 @@ test('a friend’s link leads through a lost network and a reload into the leade
   await type('Email Address', 'liya@example.org');
   await type('City', 'Adama');
   await press('Continue');
-  await page.getByLabel('I agree to the Quorvella Terms').check();
+  await page.getByText('I agree to the Quorvella Terms').tap();
+  expect(await page.getByLabel('I agree to the Quorvella Terms').isChecked()).toBe(true);
   await press('Read');
   await page.getByText('እርስ በርስ እንከባበራለን።').waitFor();
   await press('Close');

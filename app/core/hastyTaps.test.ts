@@ -1,16 +1,30 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { isHastyTap } from './hastyTaps';
 
-test('a finger that taps twice hits nothing that has come under it since', () => {
-  const tap = (button: string | null, timeStamp: number, clientY = 100, pointerType = 'touch') =>
-    isHastyTap({ target: { closest: () => button }, timeStamp, clientX: 100, clientY, pointerType } as never);
-  expect(tap('approve the first', 1000)).toBe(false);
-  expect(tap('approve the next', 1350)).toBe(true);
-  expect(tap('reject the next', 1700)).toBe(true); // a third time, too
-  expect(tap('approve the next', 2300)).toBe(false); // on purpose
-  expect(tap('approve the next', 2500)).toBe(false); // "+" and "+" again
-  expect(tap('somewhere else', 2600, 200)).toBe(false);
-  expect(tap(null, 3500)).toBe(false);
-  expect(tap('what has just appeared', 3700)).toBe(false);
-  expect(tap('a mouse is sure', 3800, 100, 'mouse')).toBe(false);
+test('a finger that taps twice hits nothing that has come under it since, and turns no switch back', () => {
+  let under = '';
+  let now = 0;
+  const elements: Record<string, object> = {};
+  const element = (name: string) =>
+    (elements[name] ??= { closest: () => (name ? elements[name] : null), matches: () => name === 'switch' });
+  vi.stubGlobal('document', { elementFromPoint: () => element(under) });
+  /** `lies` is what lies where the tap before was. */
+  const tap = (after: number, name: string, { lies = name, y = 100, pointerType = 'touch' } = {}) => {
+    under = lies;
+    now += after;
+    return isHastyTap({ target: element(name), timeStamp: now, clientX: 100, clientY: y, pointerType } as never);
+  };
+  expect(tap(1000, 'approve the first')).toBe(false);
+  expect(tap(350, 'approve the next')).toBe(true);
+  expect(tap(350, 'reject the next')).toBe(true); // a third time, too
+  expect(tap(600, 'approve the next')).toBe(false); // on purpose
+  expect(tap(200, 'approve the next')).toBe(false); // "+" and "+" again
+  expect(tap(200, 'its neighbour', { lies: 'approve the next', y: 127 })).toBe(false);
+  expect(tap(200, 'somewhere else', { y: 300 })).toBe(false);
+  expect(tap(900, '')).toBe(false);
+  expect(tap(200, 'what has just appeared')).toBe(false);
+  expect(tap(900, 'switch')).toBe(false);
+  expect(tap(0, 'its field', { lies: 'switch' })).toBe(false); // to which a label passes the same tap
+  expect(tap(200, 'switch')).toBe(true);
+  expect(tap(100, 'a mouse is sure', { pointerType: 'mouse' })).toBe(false);
 });

@@ -1,18 +1,31 @@
 /** So soon, in milliseconds, and so near, in pixels, a second tap is meant for what the first one has hit. */
 const [soon, near] = [500, 30];
+/** No finger is as quick: it is the same tap, which a label has passed on to its field. */
+const atOnce = 20;
+
+const buttonOf = (element: Element | null) => element?.closest('button, a, label, input, select, summary') ?? null;
+const isSwitch = (button: Element) =>
+  ((button as HTMLLabelElement).control ?? button).matches('[aria-pressed], [role=switch], [type=checkbox]');
 
 let last: { button: Element | null; x: number; y: number; at: number } | undefined;
 
 /**
- * Whether a finger taps once more where something else lies by now: a sheet has closed, or a list has moved up. Many people
- * tap twice, and must not decide over the next order by that.
+ * Whether a finger that has just tapped taps once more, as many people do, and would now hit something else, since a sheet
+ * has closed or a list has moved up; or would turn back what it has just switched.
  */
 export function isHastyTap(event: MouseEvent): boolean {
   if ((event as PointerEvent).pointerType !== 'touch') return false;
   const { clientX: x, clientY: y, timeStamp: at } = event;
-  const button = (event.target as Element).closest('button, a, label, input, select, summary');
-  const isAgain = last?.button && at - last.at < soon && Math.hypot(x - last.x, y - last.y) < near;
-  const isHasty = Boolean(isAgain && button !== last?.button);
-  last = { button: isHasty ? (last?.button ?? null) : button, x, y, at };
+  const before = last;
+  if (before && at - before.at < atOnce) return false;
+  const button = buttonOf(event.target as Element);
+  last = { button, x, y, at };
+  if (!before?.button || at - before.at >= soon || Math.hypot(x - before.x, y - before.y) >= near) return false;
+  const isHasty =
+    button === before.button
+      ? isSwitch(button)
+      : // Where the first one still lies, its neighbour is meant.
+        buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button;
+  if (isHasty) last = { ...before, at }; // and a third time
   return isHasty;
 }

@@ -136,7 +136,7 @@ demoData(34, async (db) => {
         member_id: isCash ? null : member.id,
         ref_id: place % 3 && !isCash ? by(place % 2 ? 'ibo' : 'member6').id : null,
         pay_method: isCash ? 'cash' : 'telebirr',
-        pay_ref: type.price && !isCash ? `DFG${45_000 + place * 317}K` : '',
+        pay_ref: type.price && !isCash ? `DFG${10_000 * id + place * 317}K` : '',
         receipt:
           event.day > 0 && type.price && place > 6
             ? (await putPrivate(db, receiptOwner, member.id, 'receipt.webp', receipt)).path

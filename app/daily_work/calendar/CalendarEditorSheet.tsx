@@ -84,9 +84,12 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
   </>
 ));
 
-/** A new entry for a day; resolves to it once the server has it. `draft` keeps what was typed and not saved. */
+/**
+ * A new entry for the day that is chosen on the page, which may go on to the next one meanwhile; resolves to it once the
+ * server has it. `draft` keeps what was typed and not saved.
+ */
 export async function showCalendarEditorSheet(
-  day: string,
+  chosen: { readonly selectedDay: string },
   draft: EntryDraft,
   edit: Edit,
 ): Promise<CalendarEvent | undefined> {
@@ -94,15 +97,15 @@ export async function showCalendarEditorSheet(
   await navigator.sheet<true>(text('sheet'), (close) => (
     <div class={`${look.dialog} ${css.editor}`}>
       <p>
-        <CalendarIcon /> {longDateText(dateOfDay(day))}
+        <CalendarIcon /> {longDateText(dateOfDay(chosen.selectedDay))}
       </p>
       <h2>{text('sheet')}</h2>
-      <EditorFields day={day} draft={draft} />
+      <EditorFields day={chosen.selectedDay} draft={draft} />
       <SaveRow
         label={text('save')}
         save={async () => {
           if (!draft.title.trim()) throw new ApiException(text('title_required'));
-          added = await calendarService.createCalendarEvent({ ...draft, date: day }, edit);
+          added = await calendarService.createCalendarEvent({ ...draft, date: chosen.selectedDay }, edit);
         }}
         close={close}
       />

@@ -165,7 +165,7 @@ export class StrategicCalendarScreenState {
   }
 
   async openCalendarAddSheet() {
-    const added = await showCalendarEditorSheet(this.selectedDay, this.draft, this.edit);
+    const added = await showCalendarEditorSheet(this, this.draft, this.edit);
     if (!added) return;
     this.draft = newEntryDraft();
     this.keep(added);

@@ -32,10 +32,15 @@ const at = (days: number) => new Date(Date.now() + days * day).toISOString();
 test.each([
   [{}, 4, 'no_choice', ['finish', 'greeting']],
   [{ path: 'both', current_step_label: 'Who?' }, 4, 'stopped', ['finish', 'greeting']],
-  [{ pay_status: 'pending', next_followup: at(-1) }, 0, 'pending', ['receipt', 'reminder', 'finish', 'greeting']],
+  [{ pay_status: 'pending', next_followup: at(-1) }, 0, 'pending', ['receipt', 'finish', 'greeting']],
   [{ pay_status: 'pending', has_receipt: true, completed: true }, 0, 'pending', ['checking', 'decide', 'greeting']],
-  [{ next_followup: at(-7), completed: true }, 1, 'due', ['reminder', 'decide', 'greeting']],
-  [{ next_followup: at(2), appointment_at: at(-2), completed: true, decision: 'later' }, 5, 'ahead', undefined],
+  [{ next_followup: at(-7), completed: true }, 1, 'due', ['decide', 'greeting']],
+  [
+    { next_followup: at(2), appointment_at: at(-2), completed: true, decision: 'later' },
+    5,
+    'ahead',
+    ['reminder', 'decide', 'greeting'],
+  ],
   [{ decision: 'buy', completed: true }, 2, 'ready', ['payment', 'decide', 'greeting']],
   [{ completed: true }, 3, 'done', ['decide', 'greeting']],
   [{ completed: true, decision: 'later' }, 6, 'done', undefined],

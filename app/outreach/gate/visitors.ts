@@ -184,7 +184,7 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
     checking: pay_status === 'pending' && visitor.has_receipt,
     welcome: pay_status === 'paid',
     payment: isReadyToBuy(visitor) && pay_status !== 'pending',
-    reminder: hasFollowup(visitor),
+    reminder: hasFollowup(visitor) && !!date && dayOf(date) >= today(), // nobody is reminded of what has passed
     finish: !completed,
     decide: completed && pay_status !== 'paid',
     greeting: true,
