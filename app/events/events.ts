@@ -249,6 +249,8 @@ export interface TicketOrder {
   currency: string;
   amount: number;
   attendee_names: string[];
+  /** Of the tickets, in the same order; none before they are valid. */
+  codes: string[];
   created_at: Date | undefined;
   /** Nobody else gets the places before. */
   held_until: Date | undefined;
@@ -274,6 +276,7 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   attendee_names: Array.isArray(order.attendee_names)
     ? order.attendee_names.map(toText).filter((name) => name.trim())
     : [],
+  codes: Array.isArray(order.codes) ? order.codes.map(toText) : [],
   created_at: toDate(order.created_at),
   held_until: toEventTime(order.held_until),
   used_in: toText(order.used_in),
@@ -288,6 +291,7 @@ export interface Attendee {
   /** `valid`, `used` or `void`. */
   status: string;
   type_name: string;
+  price: number;
   buyer_phone: string;
   ticket_url: string;
   /** Through whose link it was bought; empty without. */
@@ -302,6 +306,7 @@ export const parseAttendee = (ticket: Json): Attendee => ({
   holder_phone: toText(ticket.holder_phone),
   status: toText(ticket.status),
   type_name: toText(ticket.type_name),
+  price: toNumber(ticket.price),
   buyer_phone: toText(ticket.buyer_phone),
   ticket_url: toText(ticket.ticket_url),
   ref_name: toText(ticket.ref_name),

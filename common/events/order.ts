@@ -57,5 +57,7 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   currency: string;
   amount: number;
   attendee_names: string[];
+  /** Of the tickets, in the same order; none before they are valid. */
+  codes: string[];
   created_at: string;
 }

@@ -16,6 +16,12 @@ export const ticketWords = {
     ti: 'ክፍሊት ኣይተረጋገጸን',
   },
   show: {
+    am: '📱 በር ላይ ይህን QR ያሳዩ።',
+    en: '📱 Show this QR at the door.',
+    om: '📱 QR kana balbala irratti agarsiisi.',
+    ti: '📱 ነዚ QR ኣብ ኣፍ ደገ ኣርእዩ።',
+  },
+  showAgain: {
     am: '📱 በር ላይ ይህን QR ያሳዩ። ከምሳ በኋላም ደግመው ይስካናሉ።',
     en: '📱 Show this QR at the door. You are scanned again after lunch.',
     om: "📱 QR kana balbala irratti agarsiisi. Laaqana boodas irra deebi'amee iskaan ta'a.",
@@ -23,5 +29,22 @@ export const ticketWords = {
   },
 } satisfies Record<string, Words>;
 
+interface Session {
+  starts_at: string | Date;
+  ends_at: string | Date;
+}
+const time = (at: string | Date) => new Date(at).getTime();
+
+/** Where lunch parts a day's sessions, the door asks for the ticket again. */
+export const howToShow = (sessions: readonly Session[]): Words => {
+  const hours = sessions.slice(1).map(({ starts_at }, place) => {
+    const { ends_at } = sessions[place] as Session;
+    return (time(starts_at) - time(ends_at)) / 3_600_000;
+  });
+  return ticketWords[hours.some((pause) => pause > 0 && pause < 5) ? 'showAgain' : 'show'];
+};
+
 /** A ticket's code, as it is read aloud: "3HX2 J2C9". */
 export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');
+/** Where no camera reads the QR code, so much of a ticket's code is typed. */
+export const typedCode = (code: string): string => inFours(code.slice(0, 8));

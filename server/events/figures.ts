@@ -130,7 +130,7 @@ export const statsOf = sql`
  */
 export const attendanceOf = (which: Sql): Sql => sql`
   with chosen as materialized (
-    select t.*, o.event_id, o.type_id, o.status as order_status, o.member_id, o.ref_id, o.buyer_phone
+    select t.*, o.event_id, o.type_id, o.status as order_status, o.member_id, o.ref_id, o.buyer_phone, o.price
     from tickets t join ticket_orders o on o.id = t.order_id where ${which}
   ), s as materialized (${sessionsOf(sql`event_id in (select event_id from chosen)`)}
   ), planned as (

@@ -48,6 +48,7 @@ export async function ordersFor(
     ticket_url: sql`${site}::text || '/ticket/' || o.key`,
     currency: sql`'ETB'`,
     attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
+    codes: sql`array(select code from tickets where order_id = o.id and o.status = 'approved' order by id)`,
     link_key: linkKeyOf(sql`o.receipt`),
     // For who decides: a buyer was told when they sent it.
     same_number: sql`case when ${manages(me)} then ${sameNumber(me, 'ticket', 'o')} else '[]' end`,
@@ -232,7 +233,7 @@ async function attendees({ db, me, query, site }: Call) {
     select count(*)::int as total, (count(*) filter (where ${ticketStatus} = 'used'))::int as used from (${found}) t`);
   const rows = await db.rows(
     bounded(sql`
-      select t.id, t.code, t.holder_name, t.holder_phone, ${ticketStatus} as status, y.name as type_name, t.buyer_phone,
+      select t.id, t.code, t.holder_name, t.holder_phone, ${ticketStatus} as status, y.name as type_name, t.price, t.buyer_phone,
         ${site}::text || '/ticket/' || t.code as ticket_url, coalesce(r.full_name, '') as ref_name,
         ${attendanceColumn} as attendance
       from (${found}) t join ticket_types y on y.id = t.type_id left join members r on r.id = t.ref_id

@@ -92,6 +92,16 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
     from tickets t where code = ${tickets[1]?.code}`;
   await database.rows(visit);
   expect((await show(`/ticket/${tickets[1]?.code}`)).text).toContain('⬆ 9:12 AM');
+
+  // Who was cancelled reads it, and nobody sends such a ticket on.
+  expect(ready).toMatch(/Send to .*Dawit/);
+  expect(ready).toContain('after lunch');
+  await database.rows(sql`update tickets set is_void = true where code = ${tickets[1]?.code}`);
+  await database.rows(sql`
+    delete from event_sessions where event_id = ${event.id} and id > (select min(id) from event_sessions where event_id = ${event.id})`);
+  const left = (await show(page)).text;
+  expect(left).toMatch(/Dawit.*Cancelled.*<\/summary>/);
+  expect(left).not.toMatch(/Send to .*Dawit|after lunch/);
 });
 
 test('what is free is there at once; what cannot be had says so in the reader’s language', async () => {

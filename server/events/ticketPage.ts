@@ -1,7 +1,7 @@
 import { paymentFields } from '../../common/events/order';
 import { qrSquares } from '../../common/events/qrSquares';
 import { saleWords } from '../../common/events/saleWords';
-import { inFours, ticketWords } from '../../common/events/ticketWords';
+import { howToShow, inFours, ticketWords, typedCode } from '../../common/events/ticketWords';
 import { type AttendanceStatus, attendanceWords } from '../../common/events/words';
 import { whatsAppLink } from '../../common/phones';
 import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
@@ -25,7 +25,8 @@ import { texts } from './pages.texts';
 import { pagesStyle, paymentInputs, priceOf, timeOf, whenAndWhere } from './salePage';
 import worker from './ticketWorker.js?raw';
 
-const holderOf = ({ type_name, holder_name }: Row) => html`<small>🎟️ ${type_name}</small> <b>${holder_name}</b>`;
+const holderOf = ({ type_name, holder_name, status }: Row, language: Language) =>
+  html`<small>🎟️ ${type_name}</small> <b>${holder_name}</b>${status === 'void' && html` <b>${attendanceWords.void[language]}</b>`}`;
 
 /** The code, as large as the phone allows, and what the door and its holder want to know. */
 function code({ qr, code, status, event, attendance }: Row, language: Language): Html {
@@ -35,10 +36,11 @@ function code({ qr, code, status, event, attendance }: Row, language: Language):
 ${
   status !== 'void' &&
   html`<svg viewBox="0 0 ${size} ${size}" shape-rendering="crispEdges" role="img" aria-label="QR"><path d="${path}"/></svg>
-<p class="code">${inFours(code)}</p>`
+<p class="code"><b>${typedCode(code)}</b><br>${inFours(code.slice(8))}</p>`
 }
 ${
   state !== 'not_arrived' &&
+  state !== 'void' &&
   html`<p><b>${attendanceWords[state][language]}</b>${attendance.sessions.map(
     ({ title, in_at, out_at }: Row) =>
       html`<br>${title} · ⬆ ${timeOf(in_at, language)}${out_at && html` · ⬇ ${timeOf(out_at, language)}`}`,
@@ -51,15 +53,15 @@ ${
 function ticketList(tickets: Row[], order: Row, language: Language): Html | Html[] {
   const [first] = tickets;
   if (first && tickets.length === 1)
-    return html`<div class="ticket"><h1>${holderOf(first)}</h1>${code(first, language)}</div>`;
+    return html`<div class="ticket"><h1>${holderOf(first, language)}</h1>${code(first, language)}</div>`;
   const opened = tickets.find(({ status }) => status === 'valid') ?? first;
   return tickets.map((ticket) => {
-    const { holder_name: name, holder_phone, ticket_url: link, event } = ticket;
+    const { holder_name: name, holder_phone, ticket_url: link, event, status } = ticket;
     const words = say(ticketWords.yours, language, { name, title: event.title, link });
     const phone = holder_phone === order.buyer_phone ? '' : holder_phone;
     return html`
-<details class="ticket" name="ticket" ${ticket === opened && html`open`}><summary>${holderOf(ticket)}</summary>${code(ticket, language)}
-${name !== order.buyer_name && html`<a class="button" href="${whatsAppLink(phone, words)}" rel="noopener">${say(ticketWords.sendTo, language, { name })}</a>`}</details>`;
+<details class="ticket" name="ticket" ${ticket === opened && html`open`}><summary>${holderOf(ticket, language)}</summary>${code(ticket, language)}
+${name !== order.buyer_name && status !== 'void' && html`<a class="button" href="${whatsAppLink(phone, words)}" rel="noopener">${say(ticketWords.sendTo, language, { name })}</a>`}</details>`;
   });
 }
 
@@ -116,6 +118,7 @@ site((server, database) => {
     const isReady = order.status === 'approved';
     const which = order.key === key ? sql`o.id = ${order.id}` : sql`t.code = ${key}`;
     const tickets = isReady ? await ticketsFor({ db: database, me: nobody, site: root }, which) : [];
+    const isValid = tickets.some(({ status }) => status !== 'void');
     const address = `🎟️ ${event.title}\n${root}/ticket/${key}`;
     return sendPage(request, reply, {
       language,
@@ -124,7 +127,7 @@ site((server, database) => {
       style: pagesStyle,
       scripted: true,
       body: html`<main>
-${isReady ? [ticketList(tickets, order, language), html`<p class="soft">${say(ticketWords.show, language)}</p>`] : undecided(order, event, language)}
+${isReady ? [ticketList(tickets, order, language), isValid && html`<p class="soft">${say(howToShow(event.sessions), language)}</p>`] : undecided(order, event, language)}
 ${
   order.status !== 'rejected' &&
   html`<section><p class="soft">${say(texts.keep, language)}</p>

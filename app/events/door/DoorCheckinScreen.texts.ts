@@ -27,6 +27,12 @@ export const doorText = textTable({
   },
   invitedBy: { am: '🔗 የ{name} ግብዣ', en: '🔗 Invited by {name}', om: '🔗 Affeerraa {name}', ti: '🔗 ዕድመ {name}' },
   code: { am: 'ኮዱን በእጅ ያስገቡ', en: 'Enter the code by hand', om: 'Koodii harkaan galchi', ti: 'ኮድ ብኢድ ኣእትዉ' },
+  signs: {
+    am: 'የኮዱ የመጀመሪያ 8 ምልክቶች',
+    en: 'First 8 signs of the code',
+    om: 'Mallattoolee koodii 8 jalqabaa',
+    ti: 'ናይቲ ኮድ ቀዳሞት 8 ምልክታት',
+  },
   check: { am: 'ፈትሽ', en: 'Check', om: 'Mirkaneessi', ti: 'መርምር' },
   notStarted: {
     am: 'ገና አልጀመረም — የመጀመሪያው ስካን ጊዜውን ይመዘግባል',

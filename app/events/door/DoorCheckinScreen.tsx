@@ -213,7 +213,7 @@ export default screen(DoorCheckinState, ({ state }) => {
             value={state.typed}
             onInput={({ currentTarget }) => (state.typed = currentTarget.value)}
             aria-label={text('code')}
-            placeholder={text('code')}
+            placeholder={text('signs')}
             autoCapitalize="characters"
             autocomplete="off"
             spellcheck={false}

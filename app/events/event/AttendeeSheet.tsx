@@ -1,11 +1,12 @@
-import { inFours } from '../../../common/events/ticketWords';
+import { ask } from '../../core/ask';
 import { navigator } from '../../core/navigator';
 import { openLink } from '../../platform/links';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
-import { attendanceLabel, formatClockTime } from '../display';
+import { attendanceLabel, formatClockTime, priceText } from '../display';
 import { type Attendee, type TicketEvent, ticketQrText, voidTicket } from '../events';
 import { QrCode } from '../QrCode';
+import { TicketCode } from '../TicketCode';
 import css from './AttendeeSheet.module.css';
 import { attendeesText as text } from './EventAttendees.texts';
 import type { EventScreenState } from './EventScreen.state';
@@ -17,8 +18,14 @@ function sendAttendeeTicket(event: TicketEvent, attendee: Attendee) {
   if (!openWhatsApp(holder_phone || buyer_phone, message)) openLink(ticket_url);
 }
 
-async function voidAttendeeTicket(state: EventScreenState, { id }: Attendee) {
-  if (await state.act(id, () => voidTicket(id))) await state.loadEventPage();
+async function voidAttendeeTicket(state: EventScreenState, { id, holder_name, type_name, price }: Attendee) {
+  const isSure = await ask({
+    title: text('void_title', { name: holder_name }),
+    text: text('void_text', { type: type_name, price: priceText(price) }),
+    no: text('no'),
+    yes: text('void'),
+  });
+  if (isSure && (await state.act(id, () => voidTicket(id)))) await state.loadEventPage();
 }
 
 /** One ticket with its code, and when its holder came and went. */
@@ -39,20 +46,24 @@ export async function showAttendee(state: EventScreenState, event: TicketEvent, 
             </p>
           ),
       )}
-      <span class={css.qr}>
-        <QrCode text={ticketQrText(code)} />
-      </span>
-      <b class={css.code}>{inFours(code)}</b>
-      <div class={look.answers}>
-        <Button class={css.send} onClick={() => sendAttendeeTicket(event, attendee)}>
-          {text('send')}
-        </Button>
-        {status === 'valid' && (
-          <Button kind="danger" onClick={() => close('void')}>
-            {text('void')}
-          </Button>
-        )}
-      </div>
+      {status !== 'void' && (
+        <>
+          <span class={css.qr}>
+            <QrCode text={ticketQrText(code)} />
+          </span>
+          <TicketCode code={code} />
+          <div class={look.answers}>
+            <Button class={css.send} onClick={() => sendAttendeeTicket(event, attendee)}>
+              {text('send')}
+            </Button>
+            {status === 'valid' && (
+              <Button kind="danger" onClick={() => close('void')}>
+                {text('void')}
+              </Button>
+            )}
+          </div>
+        </>
+      )}
     </div>
   ));
   if (answer === 'void') await voidAttendeeTicket(state, attendee);

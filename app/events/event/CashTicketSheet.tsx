@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { holderFields, type TicketHolder } from '../../../common/events/order';
+import { typedCode } from '../../../common/events/ticketWords';
 import { formatEtb } from '../../../common/money';
 import { ApiException, isAway } from '../../core/api';
 import { Draft } from '../../core/Draft';
@@ -173,7 +174,8 @@ export async function sellForCash(page: EventScreenState, event: TicketEvent): P
   void page.loadEventPage();
   if (!order.buyer_phone) {
     const action = { label: text('send_ticket'), run: () => sendTicketByWhatsApp(event, order) };
-    return showFloatingSnack(made, { seconds: 10, action });
+    // Who has no phone says the code at the door.
+    return showFloatingSnack(`${made}: ${order.codes.map(typedCode).join(', ')}`, { seconds: 10, action });
   }
   showFloatingSnack(made);
   // A browser opens another app only soon after a tap.

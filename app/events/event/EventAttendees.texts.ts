@@ -19,6 +19,19 @@ export const attendeesText = textTable({
   not_found: shared.nothingFound,
   send: shared.signedSend,
   void: { am: '🚫 ሰርዝ', en: '🚫 Cancel it', om: '🚫 Haqi', ti: '🚫 ሰርዝ' },
+  void_title: {
+    am: 'የ{name} ትኬት ይሰረዝ?',
+    en: 'Cancel the ticket of {name}?',
+    om: 'Tikeetiin {name} haqamuu?',
+    ti: 'ቲኬት {name} ይሰረዝ ዶ?',
+  },
+  void_text: {
+    am: '{type} · {price}። በዚህ ትኬት መግባት አይቻልም፤ ስረዛውን መመለስም አይቻልም።',
+    en: '{type} · {price}. It lets nobody in any more, and cannot be brought back.',
+    om: "{type} · {price}. Tikeetii kanaan seenuun hin danda'amu; haquu kana deebisuunis hin danda'amu.",
+    ti: '{type} · {price}። በዚ ቲኬት ምእታው ኣይከኣልን፤ ነቲ ስረዛ ምምላስ እውን ኣይከኣልን።',
+  },
+  no: shared.no,
   message: {
     am: '🎟️ {title} — {name}\nQR ትኬት 👇\n{link}',
     en: '🎟️ {title} — {name}\nQR ticket 👇\n{link}',

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { refusalFields } from '../../../common/events/order';
+import { typedCode } from '../../../common/events/ticketWords';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
@@ -131,7 +132,9 @@ const statusColours: Record<string, string> = { approved: 'var(--green)', reject
 
 const TicketOrderCard = (props: OrderProps) => {
   const { order } = props;
-  const { attendee_names, reject_reason, status, held_until, used_in } = order;
+  const { attendee_names, codes, reject_reason, status, held_until, used_in } = order;
+  const names = attendee_names.length > 1 ? attendee_names : [];
+  const people = codes.length ? codes.map((code, place) => `${names[place] ?? ''} ${typedCode(code)}`) : names;
   return (
     <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
       <div class={css.about}>
@@ -155,7 +158,11 @@ const TicketOrderCard = (props: OrderProps) => {
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
           {used_in && <p class={css.used}>⚠️ {used_in}</p>}
-          {attendee_names.length > 1 && <p>👥 {attendee_names.join(', ')}</p>}
+          {people.length > 0 && (
+            <p>
+              {codes.length ? '🎫' : '👥'} {people.join(', ')}
+            </p>
+          )}
           <p class={look.soft}>{[payMethodText(order.pay_method), timeAgoText(order.created_at)].join(' · ')}</p>
           {status === 'pending' && (
             <p class={look.soft}>

@@ -148,7 +148,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
 }
 
 function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
-  const { code, qr, holder_name, type_name, is_mine, event, attendance } = ticket;
+  const { code, qr, holder_name, type_name, is_mine, event, attendance, status } = ticket;
   return (
     <article class={css.ticket}>
       <button type="button" onClick={() => void navigator.push('events/TicketPage', { ticket })}>
@@ -171,7 +171,7 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
           </span>
         </span>
       </button>
-      {!is_mine && (
+      {!is_mine && status !== 'void' && (
         <button type="button" class={css.send} onClick={() => void state.shareMyTicket(ticket)}>
           {text('sendTo', { name: holder_name })}
         </button>

@@ -1,7 +1,8 @@
 import { useEffect } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
-import { inFours } from '../../../common/events/ticketWords';
+import { howToShow } from '../../../common/events/ticketWords';
 import { momentInWords } from '../../core/dates';
+import { textOf } from '../../core/language';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
@@ -10,6 +11,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { attendanceColour, attendanceLabel, formatClockTime } from '../display';
 import type { EventTicket } from '../events';
 import { QrCode } from '../QrCode';
+import { TicketCode } from '../TicketCode';
 import { ticketsText as text } from './MyTicketsScreen.texts';
 import css from './TicketPage.module.css';
 
@@ -27,11 +29,7 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           <span>{event.title}</span>
         </header>
         <QrCode text={qr} class={status === 'void' ? css.cancelled : css.qr} />
-        {/* Where the camera reads nothing, the first eight signs are typed. */}
-        <div class={css.code}>
-          <b>{inFours(code.slice(0, 8))}</b>
-          <small>{inFours(code.slice(8))}</small>
-        </div>
+        <TicketCode code={code} />
         <p>
           📅 {momentInWords(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}
@@ -46,10 +44,14 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           </p>
         ))}
       </article>
-      <p class={css.hint}>{text('show')}</p>
-      <Button icon={<Share />} onClick={() => void share(`🎟️ ${holder_name} — ${event.title}\n${ticket_url}`)}>
-        {text('shareLink')}
-      </Button>
+      {status !== 'void' && (
+        <>
+          <p class={css.hint}>{textOf(howToShow(event.sessions))}</p>
+          <Button icon={<Share />} onClick={() => void share(`🎟️ ${holder_name} — ${event.title}\n${ticket_url}`)}>
+            {text('shareLink')}
+          </Button>
+        </>
+      )}
     </PageFrame>
   );
 }
