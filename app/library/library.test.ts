@@ -12,7 +12,7 @@ import { showInfoEditor } from './InfoEditor';
 import { resolveVideoUrl, VideoLibraryScreenState } from './VideoLibraryScreen.state';
 
 vi.mock('./InfoEditor', () => ({ showInfoEditor: vi.fn() }));
-vi.mock('../core/navigator', () => ({ navigator: { push: vi.fn() } }));
+vi.mock('../core/navigator', () => ({ navigator: { layers: [], push: vi.fn() } }));
 vi.mock('../core/ask', () => ({ ask: async () => true }));
 
 const { address, database, signIn } = await startTestServer();

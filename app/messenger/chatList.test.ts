@@ -14,7 +14,7 @@ import { JoinSheetState } from './groups/JoinSheet';
 import { fetchMembers, fetchRoom, leaveGroup, openDirectRoom, postGroupAction, sendMessage } from './messengerApi';
 import { outbox } from './outbox';
 
-vi.mock('../core/navigator', () => ({ navigator: { push: vi.fn() } }));
+vi.mock('../core/navigator', () => ({ navigator: { layers: [], push: vi.fn() } }));
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -16,7 +16,7 @@ import { readLiveState } from './liveSessions';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
-vi.mock('../../core/navigator', () => ({ navigator: { push: vi.fn() } }));
+vi.mock('../../core/navigator', () => ({ navigator: { layers: [], push: vi.fn() } }));
 const push = vi.mocked(navigator.push);
 
 function openForm(props: ConstructorParameters<typeof LiveSessionFormState>[0]['props'] = { livekitAvailable: true }) {

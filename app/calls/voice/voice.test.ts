@@ -37,7 +37,7 @@ const media = vi.hoisted(() => {
 });
 vi.mock('../../platform/mediaRoom', () => ({ MediaRoom: media.MediaRoom }));
 vi.mock('../../platform/display', () => ({ keepScreenAwake: () => () => {} }));
-vi.mock('../../core/navigator', () => ({ navigator: { push: vi.fn(), sheet: vi.fn() } }));
+vi.mock('../../core/navigator', () => ({ navigator: { layers: [], push: vi.fn(), sheet: vi.fn() } }));
 const push = vi.mocked(navigator.push);
 
 const { address } = await startTestServer();

@@ -15,7 +15,7 @@ import { BookUploadFormState } from './BookUploadForm.state';
 import { filterBooks, parseLibraryBook } from './books';
 
 vi.mock('../../core/choosePicture', () => ({ choosePicture: vi.fn() }));
-vi.mock('../../core/navigator', () => ({ navigator: { push: vi.fn() } }));
+vi.mock('../../core/navigator', () => ({ navigator: { layers: [], push: vi.fn() } }));
 vi.mock('../../core/openFileOrUrl', () => ({ openFileOrUrl: vi.fn() }));
 
 const { address } = await startTestServer();

@@ -15,7 +15,7 @@ import type { HubRecipientStatus } from './campaigns';
 vi.mock('../../core/ask', () => ({ ask: vi.fn(async () => true) }));
 vi.mock('../../ui/MomentSheet', () => ({ showMomentSheet: vi.fn() }));
 const pushed = vi.hoisted(() => vi.fn());
-vi.mock('../../core/navigator', () => ({ navigator: { push: pushed } }));
+vi.mock('../../core/navigator', () => ({ navigator: { layers: [], push: pushed } }));
 const copied = vi.fn();
 const opened = vi.fn((): object | null => ({}));
 vi.stubGlobal('navigator', { clipboard: { writeText: copied } });

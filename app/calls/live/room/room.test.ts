@@ -15,7 +15,7 @@ import { LiveRoomScreenState } from './LiveRoomScreen.state';
 
 const { address, database, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
-vi.mock('../../../core/navigator', () => ({ navigator: { dialog: vi.fn(async () => true) } }));
+vi.mock('../../../core/navigator', () => ({ navigator: { layers: [], dialog: vi.fn(async () => true) } }));
 vi.mock('../../../platform/display', () => ({ keepScreenAwake: () => () => {} }));
 
 /** Stands for the connection: what the server gave it, and what it was told to do. */
