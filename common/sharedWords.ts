@@ -523,6 +523,12 @@ export const accessRequests = {
 };
 
 // Prospects
+export const paymentTakenBack = {
+  am: '↩️ የክፍያው ማረጋገጫ ተመልሷል',
+  en: '↩️ Payment confirmation taken back',
+  om: "↩️ Mirkaneessi kaffaltii deebi'eera",
+  ti: '↩️ መረጋገጺ ክፍሊት ተመሊሱ',
+};
 export const editInfo = { am: 'አስተካክል', en: 'Edit info', om: 'Sirreessi', ti: 'ኣዐሪ' };
 export const meetingType = { am: 'የገለፃ አይነት', en: 'Meeting type', om: 'Gosa walgahii', ti: 'ዓይነት ርክብ' };
 export const enterFullName = {

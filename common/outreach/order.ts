@@ -32,6 +32,12 @@ export interface ListedOrder {
   secret_code: string;
   reject_reason: string;
   hold_minutes: number;
+  /** It came through the reader's own link. */
+  is_mine: boolean;
+  /** 0 when the visitor is not on the list any more. */
+  visitor_id: number;
+  /** Its approval can still be taken back. */
+  can_undo: boolean;
   /** So many seconds the buyer is still told to wait. */
   remaining_sec: number;
 }

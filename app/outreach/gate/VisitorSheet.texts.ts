@@ -57,12 +57,7 @@ export const visitorText = textTable({
   order: { am: '🛒 ትዕዛዙን እይ', en: '🛒 See the order', om: '🛒 Ajaja ilaali', ti: '🛒 ነቲ ትእዛዝ ርአ' },
   none: { am: 'ገና አልከፈለም', en: 'Has not paid yet', om: 'Ammallee hin kaffalle', ti: 'ገና ኣይከፈለን' },
   undo: shared.undo,
-  pay_undone: {
-    am: '↩️ የክፍያው ማረጋገጫ ተመልሷል',
-    en: '↩️ Payment confirmation taken back',
-    om: "↩️ Mirkaneessi kaffaltii deebi'eera",
-    ti: '↩️ መረጋገጺ ክፍሊት ተመሊሱ',
-  },
+  pay_undone: shared.paymentTakenBack,
   not_paid: { am: 'አልተከፈለም', en: 'Not paid', om: 'Hin kaffalamne', ti: 'ኣይተኸፍለን' },
   not_paid_text: {
     am: '{name} ክፍያው እንዳልደረሰ ያነባሉ።',

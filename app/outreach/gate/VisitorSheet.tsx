@@ -17,6 +17,7 @@ import { confirmText, showPaidSheet } from '../../ui/PaidSheet';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
 import { ordersText } from '../orders/orders.texts';
+import { shareSignUp, signUpText } from '../signUp';
 import { gateText } from './gate.texts';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import css from './VisitorSheet.module.css';
@@ -102,6 +103,11 @@ const Payment = observer(({ state }: Props) => {
       {visitor.order_id > 0 && (
         <Button kind="link" onClick={() => void state.openOrder()}>
           {visitor.has_receipt ? ordersText('receipt') : text('order')}
+        </Button>
+      )}
+      {kind === 'paid' && visitor.is_mine && (
+        <Button kind="link" onClick={() => void shareSignUp(visitor.full_name)}>
+          {signUpText('link')}
         </Button>
       )}
       {visitor.can_undo && (

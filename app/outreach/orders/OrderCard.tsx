@@ -7,6 +7,7 @@ import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { Receipt } from '../../ui/Receipt';
+import { shareSignUp, signUpText } from '../signUp';
 import css from './OrderCard.module.css';
 import { isOrderOpen, isOrderUndecided, orderTimeLeft, type PresentationOrder, shownStatus } from './orders';
 import { ordersText as text } from './orders.texts';
@@ -77,6 +78,16 @@ const Actions = observer(({ state, order }: Props) => {
       >
         {text('call')}
       </Button>
+      {order.status === 'approved' && order.is_mine && (
+        <Button class={css.tinted} style={{ '--c': 'var(--gold)' }} onClick={() => void shareSignUp(order.full_name)}>
+          {signUpText('link')}
+        </Button>
+      )}
+      {order.can_undo && (
+        <Button kind="link" busy={isBusy} onClick={() => void state.onUndoOrder(order)}>
+          {text('undo')}
+        </Button>
+      )}
       {isOrderUndecided(order) && (
         <Button class={css.tinted} style={{ '--c': '#f87171' }} onClick={() => void state.onRejectOrder(order)}>
           {text('reject')}

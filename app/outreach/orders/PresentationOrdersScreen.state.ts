@@ -16,6 +16,7 @@ import {
   type OrderTab,
   type PresentationOrder,
   rejectingPresentationOrder,
+  undoPresentationOrder,
 } from './orders';
 import { ordersText as text } from './orders.texts';
 import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
@@ -127,7 +128,24 @@ export class PresentationOrdersAdminScreenState {
       },
     });
     if (!approved) return;
-    showFloatingSnack(text('approved_ok'));
+    const action = { label: text('undo'), run: () => this.onUndoOrder(this.approved ?? order) };
+    showFloatingSnack(text('approved_ok'), this.approved?.can_undo ? { seconds: 8, action } : {});
+    void this.reloadPresentationOrders();
+  }
+
+  /** Approved by mistake: it waits again, as long as nothing was built on it. */
+  async onUndoOrder(order: PresentationOrder) {
+    if (this.busy) return;
+    this.busy = order.id;
+    try {
+      await undoPresentationOrder(order);
+      if (this.approved?.id === order.id) this.approved = undefined;
+      showFloatingSnack(text('pay_undone'));
+    } catch (error) {
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    } finally {
+      this.busy = 0;
+    }
     void this.reloadPresentationOrders();
   }
 

@@ -109,6 +109,14 @@ test('an order goes to a branch, is approved with its code, and waits no more on
     return true;
   });
   await state.onApproveOrder(order);
+  // A code that nobody has sent is taken back, as in the Presentation center.
+  await snack.options.action?.run();
+  await vi.waitFor(() =>
+    expect(state.list.orders).toContainEqual(
+      expect.objectContaining({ id: order.id, status: 'forwarded', secret_code: '', can_undo: false }),
+    ),
+  );
+  await state.onApproveOrder(order);
   // The buyer is called now: the order stays in its place until the member goes on.
   const place = state.list.orders.findIndex(({ id }) => id === order.id);
   await state.reloadPresentationOrders();

@@ -56,10 +56,10 @@ export const ordersText = textTable({
     ti: 'እቲ ቅብሊትን ሓበሬታ ዓዳግን ብTelegram ናብዚ ጨንፈር ይስደድ',
   },
   no_br: {
-    am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም።',
-    en: 'Your leader has not added a customer-service branch yet.',
-    om: 'Hogganaan kee damee tajaajila maamilaa ammallee hin daballe.',
-    ti: 'መራሒኹም ጨንፈር ኣገልግሎት ዓማዊል ገና ኣይወሰኹን።',
+    am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም (አስተዳዳሪውን ይጠይቁ፤ የሚጨመረው በ"የዌብ አስተዳደር" ነው)።',
+    en: 'Your leader has not added a customer-service branch yet (ask the administrator: it is added in “Web admin”).',
+    om: 'Hogganaan kee damee tajaajila maamilaa ammallee hin daballe (bulchaa gaafadhu: “Bulchiinsa weebii” keessatti dabalama).',
+    ti: 'መራሒኹም ጨንፈር ኣገልግሎት ዓማዊል ገና ኣይወሰኹን (ንኣመሓዳሪ ሕተቱ፦ ኣብ «ምሕደራ ወብ» ይውሰኽ)።',
   },
   step1: { am: '① ደረሰኙን ያጋሩ', en: '① Share the receipt', om: '① Nagahee qoodi', ti: '① ነቲ ቅብሊት ኣካፍሉ' },
   step1_h: {
@@ -102,6 +102,8 @@ export const ordersText = textTable({
     om: "✅ Mirkanaa'eera — amma bilbiliitii galmeessi",
     ti: '✅ ጸዲቑ — ሕጂ ደውሉ እሞ መዝግቡ',
   },
+  undo: shared.undo,
+  pay_undone: shared.paymentTakenBack,
   rejected_ok: { am: 'ውድቅ ተደርጓል', en: 'Rejected', om: 'Didameera', ti: 'ተነጺጉ' },
   secret: { am: 'ሚስጥራዊ ኮድ', en: 'Secret code', om: 'Koodii icciitii', ti: 'ምስጢራዊ ኮድ' },
   sent_to: { am: 'ወደ {b} ተልኳል', en: 'Sent to {b}', om: '{b}tti ergameera', ti: 'ናብ {b} ተሰዲዱ' },

@@ -2,6 +2,7 @@ import { type Json, type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toT
 import type { ListedOrder, OrderBranch } from '../../../common/outreach/order';
 import { apiGet, apiPost } from '../../core/api';
 import { asRead } from '../../core/asRead';
+import { postToGate } from '../gate/visitors';
 
 /** What a buyer has ordered on a member's presentation page. */
 export interface PresentationOrder extends Omit<ListedOrder, 'status' | 'remaining_sec'> {
@@ -31,6 +32,9 @@ export const parsePresentationOrder = (value: unknown): PresentationOrder => {
     branch_name: toText(order.branch_name),
     secret_code: toText(order.secret_code),
     reject_reason: toText(order.reject_reason),
+    is_mine: order.is_mine === true,
+    visitor_id: toIntOrZero(order.visitor_id),
+    can_undo: order.can_undo === true,
     hold_minutes: toIntOrZero(order.hold_minutes),
     expires_at: Date.now() + toIntOrZero(order.remaining_sec) * 1000,
   };
@@ -75,6 +79,9 @@ export const approvingPresentationOrder = ({ id, amount, pay_ref }: Presentation
   );
 export const rejectingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
   asRead({ amount, pay_ref }, (reason: string, was) => act('reject', id, { reason, was }));
+
+/** As in the Presentation center, where the same payment stands. */
+export const undoPresentationOrder = ({ visitor_id }: PresentationOrder) => postToGate('pay_undo', { id: visitor_id });
 
 export interface OrderForwardResult {
   /** As it is now: since the list was read, the buyer may have replaced the receipt, or its link may have ended. */

@@ -70,4 +70,10 @@ export const forwarded = {
   country: shared.country,
   ibo: roleWords.ibo,
   receipt: shared.receipt,
+  code: {
+    am: 'ክፍያው መድረሱን ካረጋገጡ በኋላ ሚስጥራዊ ኮዱን ይላኩልን።',
+    en: 'Once you have found the payment, please send us its secret code.',
+    om: "Kaffaltiin akka ga'e erga mirkaneessitanii booda, koodii icciitii nuuf ergaa.",
+    ti: 'እቲ ክፍሊት ከም ዝበጽሐ ምስ ኣረጋገጽኩም፣ ምስጢራዊ ኮድ ስደዱልና።',
+  },
 };

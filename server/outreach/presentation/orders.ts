@@ -1,7 +1,7 @@
 import { leads } from '../../../common/leaders';
-import { birrText } from '../../../common/money';
+import { formatEtb } from '../../../common/money';
 import { decisionFields, type ListedOrder, type OrderBranch } from '../../../common/outreach/order';
-import { type Language, languages, say } from '../../../common/words';
+import { type Language, languages, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
@@ -18,8 +18,14 @@ import { forwarded, notices, refusals } from './orders.texts';
 /** SQL for the orders that still can be decided. */
 export const undecided = sql`presentation_orders.status in ('pending', 'forwarded', 'expired')`;
 
+/** SQL that is true while a confirmed payment of a visitor `v` can be taken back: their prospect `p` has not gone on. */
+export const canUndo = sql`(v.before_paid is not null and coalesce(p.status = v.before_paid->>'became', true))`;
+
 /** So long a buyer is told to wait. */
 export const holdMinutes = 180;
+/** SQL for until when an order is held that goes on waiting: one whose time was over gets it anew. */
+export const heldOn = sql`
+  case when held_until > now() then held_until else now() + hold_minutes * interval '1 minute' end`;
 
 const tabs = { wait: ['pending', 'forwarded'], done: ['approved'], closed: ['rejected', 'expired'] };
 
@@ -50,8 +56,11 @@ async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
       select o.id, o.ref, o.status, greatest(0, extract(epoch from o.held_until - now()))::int as remaining_sec,
         o.hold_minutes, o.item->>${language}::text as item_title, coalesce(o.paid, o.amount) as amount, 'ETB' as currency, o.full_name, o.phone,
         o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
-        m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason
+        m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason,
+        o.member_id = ${me.id} as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
+        coalesce((v.before_paid->>'order_id')::int = o.id and ${canUndo}, false) as can_undo
       from presentation_orders o join members m on m.id = o.member_id
+      left join presentation_visitors v on v.id = o.visitor_id left join prospects p on p.id = v.prospect_id
       where ${worksFor(me)} and ${where} order by o.created_at desc, o.id desc`),
   );
   return rows.map(({ receipt: path, link_key, same_number, ...order }) => ({
@@ -113,6 +122,21 @@ async function openOrder(db: Connection, me: Me, id: number): Promise<Row> {
 const visitorOf = (db: Connection, { visitor_id }: Row) =>
   db.row(sql`select * from presentation_visitors where id = ${visitor_id}`);
 
+const statusOf = async (db: Connection, { id }: Row): Promise<string | undefined> =>
+  (
+    await db.row(sql`
+    select status from prospects where id = (select prospect_id from presentation_visitors where id = ${id})`)
+  )?.status;
+
+/** Confirms the payment of a visitor, who is held, and keeps how it stood before: members take back what was a mistake. */
+export async function confirmPayment(db: Connection, visitor: Row, confirm: () => Promise<void>, order_id?: number) {
+  const status = (await statusOf(db, visitor)) ?? 'new';
+  await confirm();
+  const { id, pay_status, pay_amount, paid_at } = visitor;
+  const before = { pay_status, pay_amount, paid_at, order_id, status, became: await statusOf(db, visitor) };
+  await db.rows(sql`update presentation_visitors set before_paid = ${JSON.stringify(before)} where id = ${id}`);
+}
+
 interface Decision {
   status: 'approved' | 'rejected';
   secret_code?: string;
@@ -124,9 +148,17 @@ interface Decision {
 /** Ends an order, and with it what its visitor owes. Who did it is kept. */
 export async function decideOrder(call: Call, id: number, decision: Decision): Promise<void> {
   const { db, me } = call;
-  const { status, secret_code = '', reject_reason = '', paid = null } = decision;
   const order = await openOrder(db, me, id);
   refuseUnseenPayment(call.body, { order_id: id, amount: order.amount, pay_ref: order.pay_ref });
+  const visitor = decision.status === 'approved' && (await visitorOf(db, order));
+  const decide = () => endOrder(call, order, decision);
+  await (visitor ? confirmPayment(db, visitor, decide, id) : decide());
+}
+
+async function endOrder(call: Call, order: Row, decision: Decision): Promise<void> {
+  const { db, me } = call;
+  const { id } = order;
+  const { status, secret_code = '', reject_reason = '', paid = null } = decision;
   await db.rows(sql`
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
       paid = ${paid}, decided_by = ${me.id}, decided_at = now()
@@ -166,7 +198,7 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
 export async function reopenOrder(call: Call, id: number): Promise<void> {
   const { db, me } = call;
   const order = await db.row(sql`
-    update presentation_orders set paid = null, decided_by = null, decided_at = null, status = case
+    update presentation_orders set paid = null, secret_code = '', decided_by = null, decided_at = null, status = case
       when held_until <= now() then 'expired' when sent_to is not null then 'forwarded' else 'pending' end
     where id = ${id} returning *`);
   if (!order || order.member_id === me.id) return;
@@ -201,12 +233,18 @@ post('/v1/orders/action.php?action=reject', async (call) => {
   return answerWith(call, id);
 });
 
-/** What the company's branch needs to check the payment. The receipt's link in it ends after some hours. */
+/** Whoever sends it, the company's branch reads Amharic or English. */
+const forBranch = ({ am, en }: Pick<Words, 'am' | 'en'>) => (am === en ? en : `${am} / ${en}`);
+
+/**
+ * What the company's branch needs to check the payment, and what it is asked for. The receipt's link in it ends after some
+ * hours.
+ */
 async function textFor(call: Call, order: Row): Promise<string> {
-  const t = (key: keyof typeof forwarded) => say(forwarded[key], call.language);
+  const t = (key: keyof typeof forwarded) => forBranch(forwarded[key]);
   const lines = [
-    [t('item'), order.item[call.language]],
-    [t('amount'), birrText(order.amount, call.language)],
+    [t('item'), forBranch(order.item)],
+    [t('amount'), formatEtb(order.amount)],
     [t('paidTo'), order.paid_to],
     [t('payRef'), order.pay_ref],
     [t('buyer'), order.full_name],
@@ -218,7 +256,7 @@ async function textFor(call: Call, order: Row): Promise<string> {
   ];
   // A buyer's name that has several lines must not pose as one of the others.
   const told = lines.filter(([, value]) => value).map(([label, value]) => `${label}: ${value.replace(/\s+/g, ' ')}`);
-  return [`🛒 ${order.ref}`, ...told].join('\n');
+  return [`🛒 ${order.ref}`, ...told, `🔑 ${forwarded.code.am}\n${forwarded.code.en}`].join('\n');
 }
 
 post('/v1/orders/action.php?action=forward', async (call) => {
@@ -233,10 +271,8 @@ post('/v1/orders/action.php?action=forward', async (call) => {
   const sent_to = Object.fromEntries(
     languages.map((each) => [each, names[each] ?? names.am ?? Object.values(names)[0]]),
   ) as Record<Language, string>;
-  // An order whose time was over gets it anew: the company has yet to look at it.
   await db.rows(sql`
-    update presentation_orders set status = 'forwarded', sent_to = ${JSON.stringify(sent_to)},
-      held_until = case when held_until > now() then held_until else now() + hold_minutes * interval '1 minute' end
+    update presentation_orders set status = 'forwarded', sent_to = ${JSON.stringify(sent_to)}, held_until = ${heldOn}
     where id = ${order.id}`);
   const visitor = await visitorOf(db, order);
   if (visitor) await tellProspect(db, visitor, 'forwarded', { by: me.id, branch: sent_to });

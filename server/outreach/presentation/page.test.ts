@@ -134,8 +134,8 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
 
   const forward = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: branches[0].id });
   expect(forward.data).toMatchObject({ order: { status: 'forwarded', branch_name: 'Addis Ababa branch' } });
-  expect(forward.data.share_text).toContain('\nPaid to: telebirr Receipt: https://example.org\n');
-  const [, link = ''] = /^Receipt: (.+)$/m.exec(forward.data.share_text) ?? [];
+  expect(forward.data.share_text).toContain(' / Paid to: telebirr Receipt: https://example.org\n');
+  const [, link = ''] = /^ደረሰኝ \/ Receipt: (.+)$/m.exec(forward.data.share_text) ?? [];
   expect((await fetch(link)).status).toBe(200);
   expect(await ibo.post('/orders/action.php', { action: 'approve', id: order.id, code: 'ab' })).toMatchObject({
     status: 400,
@@ -325,7 +325,12 @@ test('two payments from two tabs are two orders, each with its own receipt, deci
 
   // A third tab tells of the same payment; a wrong letter is put right until somebody has decided.
   await browser.send('gate_pay', { ...tabs[0], client_id: 'a'.repeat(32), pay_ref: 'hana 0' });
+  // Its time was over: whoever puts it right waits again.
+  const endTime = sql`update presentation_orders set status = 'expired', held_until = now() where id = ${order_id}`;
+  await database.rows(endTime);
   await browser.send('gate_pay', { order_id, pay_ref: 'HANA-7' });
+  const { order: held } = (await ibo.get(`/orders/list.php?id=${order_id}`)).data;
+  expect([held.status, held.remaining_sec > 60]).toEqual(['pending', true]);
   const was = JSON.stringify({ pay_ref: 'HANA-0' });
   await browser.send('gate_pay', { order_id, pay_ref: 'HANA-0', was, receipt: await receipt() });
   expect(await ordersOf(id)).toMatchObject([{ pay_ref: 'HANA-7' }, { pay_ref: 'HANA-1' }]);

@@ -1,7 +1,6 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
 import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
-import type { Connection, Row } from '../../core/database';
 import { decimalIn, fieldsIn, flagIn, idIn, objectIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
 import { bounded, type Sql, sql } from '../../core/sql';
@@ -9,7 +8,7 @@ import { firstOf } from '../../core/texts';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
 import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
-import { decideOrder, reopenOrder, undecided } from './orders';
+import { canUndo, confirmPayment, decideOrder, reopenOrder, undecided } from './orders';
 
 const refusals = {
   decided: {
@@ -49,9 +48,6 @@ const script = '/v1/presentation/gate.php';
 
 /** What the visitor wished, until it has passed and the member has dealt with it in their agenda. */
 const appointment = sql`case when p.id is null or ${openAppointment} or v.appointment_at > now() then v.appointment_at end`;
-
-/** SQL that is true while a confirmed payment of a visitor `v` can be taken back: their prospect `p` has not gone on. */
-const canUndo = sql`(v.before_paid is not null and coalesce(p.status = v.before_paid->>'became', true))`;
 
 /** SQL for the order of a visitor that is decided next: one after the other, where there are several. */
 const firstWaiting = (visitor: Sql) =>
@@ -118,12 +114,6 @@ post(`${script}?action=answered`, async ({ db, me, body }) => {
   return { success: true };
 });
 
-const statusOf = async (db: Connection, { id }: Row): Promise<string> =>
-  (
-    await db.row(sql`
-    select status from prospects where id = (select prospect_id from presentation_visitors where id = ${id})`)
-  )?.status;
-
 /**
  * The member has seen the money, and how much it was, or has not. It decides the visitor's order too, where there is one,
  * as the member had it in view (`was`): nobody confirms what somebody else has just rejected. Apps from before name only
@@ -140,22 +130,16 @@ post(`${script}?action=pay_confirm`, async (call) => {
   // Nobody but the member knows what somebody has paid who has only looked at prices.
   const amount = arrived ? decimalIn(body, 'amount') : null;
   if (amount === 0 || (arrived && !order && !amount)) throw wrongField('amount', refusals.amount);
-  const status = await statusOf(db, visitor);
   if (order) {
     const more = arrived ? { paid: amount } : { reject_reason: notArrived[language] };
     await decideOrder(call, order.id, { status: arrived ? 'approved' : 'rejected', ...more });
   } else {
     if (visitor.pay_status === 'paid' || !arrived) throw new Refusal(409, refusals.decided);
-    await db.rows(sql`
-      update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = ${amount} where id = ${visitor.id}`);
-    await tellProspect(db, visitor, 'paid', { by: me.id, price: priceWords(amount as number) });
-  }
-  if (arrived) {
-    const { pay_status, pay_amount, paid_at } = visitor;
-    const became = await statusOf(db, visitor);
-    const before = { pay_status, pay_amount, paid_at, order_id: order?.id, status: status ?? 'new', became };
-    await db.rows(sql`
-      update presentation_visitors set before_paid = ${JSON.stringify(before)} where id = ${visitor.id}`);
+    await confirmPayment(db, visitor, async () => {
+      await db.rows(sql`
+        update presentation_visitors set pay_status = 'paid', paid_at = now(), pay_amount = ${amount} where id = ${visitor.id}`);
+      await tellProspect(db, visitor, 'paid', { by: me.id, price: priceWords(amount as number) });
+    });
   }
   return { success: true };
 });

@@ -18,7 +18,7 @@ import { type Notice, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
 import { priceWords, prospectOf, raiseProspect, showProgress, tellProspect } from './funnel';
-import { holdMinutes, receiptOwner, undecided } from './orders';
+import { heldOn, holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
 
@@ -241,6 +241,9 @@ post(
   open,
 );
 
+/** SQL for an order that the visitor has paid, or put right: it waits again when its time was over. */
+const waitsOn = sql`status = case status when 'expired' then 'pending' else status end, held_until = ${heldOn}`;
+
 /** What was forgotten or mistyped on an order that waits: its receipt, or the payment's number. */
 async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refusal | undefined> {
   const { db, body } = call;
@@ -253,7 +256,8 @@ async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refus
   if (receipt) await dropPrivate(call, order.receipt);
   const path = receipt ? await keepPrivate(call, receiptOwner, receipt) : order.receipt;
   await db.rows(sql`
-    update presentation_orders set receipt = ${path}, pay_ref = ${pay_ref || order.pay_ref} where id = ${order.id}`);
+    update presentation_orders set receipt = ${path}, pay_ref = ${pay_ref || order.pay_ref}, ${waitsOn}
+    where id = ${order.id}`);
   if (receipt) await tellOrder(call, visitor, { ...order, receipt: path }, notices.receipt);
   return undefined;
 }
@@ -308,8 +312,8 @@ async function takePayment(call: Call) {
     before
       ? sql`
         update presentation_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null,
-          status = case status when 'rejected' then 'pending' else status end,
-          held_until = case status when 'rejected' then ${until} else held_until end
+          status = case when status in ('rejected', 'expired') then 'pending' else status end,
+          held_until = case status when 'rejected' then ${until} else ${heldOn} end
         where id = ${before.id} returning *`
       : sql`
         insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, country, hold_minutes, held_until,
