@@ -23,6 +23,7 @@ const phoneOf = (name: string) =>
     ...(await import('./events/manage/EventEditorScreen.state')),
     ...(await import('./events/event/ExpenseSheet')),
     ...(await import('./calls/live/LiveSessionForm.state')),
+    ...(await import('./academy/manage/calls')),
   }));
 type Phone = Awaited<ReturnType<typeof phoneOf>>;
 
@@ -193,4 +194,20 @@ test('an event that is sent again has each ticket type and session once', async 
   const count = async (table: string) =>
     (await database.row(sql`select count(*) as n from ${columns([table])} where event_id = (${event})`))?.n;
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
+});
+
+test('each tap that moves a lesson counts, also after one whose answer was lost', async () => {
+  const { moveLesson, saveNewLesson } = await phoneOf('leader');
+  const module = await database.row(sql`
+    insert into academy_modules (owner_id) select id from members where handle = 'leader' returning id`);
+  const titles = ['One', 'Two', 'Three'];
+  const ids: number[] = [];
+  for (const title of titles) ids.push(await saveNewLesson(module?.id, { title }));
+  const up = () => moveLesson(ids[2] as number, -1);
+  await withoutAnswers(() => up().catch(() => {}));
+  await up();
+  const lessons = await database.rows(
+    sql`select id from academy_lessons where module_id = ${module?.id} order by place`,
+  );
+  expect(lessons.map(({ id }) => id)).toEqual([ids[2], ids[0], ids[1]]);
 });

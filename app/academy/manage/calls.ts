@@ -36,7 +36,9 @@ export async function fetchLessonWords(id: number): Promise<LessonWords> {
   return { words: each(languages, read), learners: toIntOrZero(learners) };
 }
 
-export const moveLesson = (id: number, by: -1 | 1): Promise<Json> => apiPost(path, { action: 'lesson_move', id, by });
+/** Each tap counts, also after one whose answer was lost. */
+export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
+  apiPost(path, { action: 'lesson_move', id, by }, { sameFor: 0 });
 
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
 import type { Json } from '../../../common/json';
-import { apiPost } from '../../core/api';
+import { apiPost, type Sending } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { showFloatingSnack } from '../../core/snack';
 import type { HubTestimonial } from './profileHub';
@@ -20,19 +20,19 @@ export class HubChange {
     makeAutoObservable<this, 'reload'>(this, { reload: false }, { autoBind: true });
   }
 
-  private async send(id: number, change: Json): Promise<void> {
+  private async send(id: number, change: Json, sending?: Sending): Promise<void> {
     if (this.id) return;
     this.id = id;
     const saving = new Saving();
-    const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }));
+    const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }, sending));
     if (!done && this.shown) showFloatingSnack(`⚠️ ${saving.error}`);
-    if (done || saving.status) await this.reload(); // what was refused doesn't stand there as it was shown
+    await this.reload(); // what was refused doesn't stand there as it was shown, and a lost answer may have changed it
     this.id = 0;
   }
 
   /** One place up (-1) or down (1) among the works of its kind. */
   moveHubItem(id: number, dir: -1 | 1): Promise<void> {
-    return this.send(id, { action: 'item_move', dir });
+    return this.send(id, { action: 'item_move', dir }, { sameFor: 0 }); // each tap counts
   }
 
   /** `pending` takes a testimonial off the page again. */
