@@ -40,10 +40,14 @@ export class Edit {
   told = '';
   private stopWatching = () => {};
 
-  /** `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise. */
+  /**
+   * `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise.
+   * Fields that mean something `together` are sent together.
+   */
   constructor(
     private readonly now: () => Json = () => ({}),
     was = now(),
+    private readonly together: readonly string[] = [],
   ) {
     this.was = copy(was);
     // Drafts follow what was tried.
@@ -58,9 +62,9 @@ export class Edit {
     const now = copy(this.now());
     // What may have arrived is said again, also when the member has put it back.
     const isTried = (name: string) => this.tried.some((sent) => name in sent);
-    return Object.fromEntries(
-      Object.entries(now).filter(([name, value]) => isTried(name) || !same(value, this.was[name])),
-    );
+    const isChanged = (name: string) => isTried(name) || !same(now[name], this.was[name]);
+    const isSent = (name: string) => isChanged(name) || (this.together.includes(name) && this.together.some(isChanged));
+    return Object.fromEntries(Object.entries(now).filter(([name]) => isSent(name)));
   }
   private before(changes: Json): Json {
     return Object.fromEntries(Object.keys(changes).map((name) => [name, this.was[name]]));

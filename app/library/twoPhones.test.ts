@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Json } from '../../common/json';
+import { folderReaders } from '../../common/library/document';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from '../core/testPhone';
 
@@ -9,6 +10,7 @@ const phone = (name: string) =>
     ...(await import('../core/api')),
     ...(await import('../core/Edit')),
     ...(await import('./books/BookUploadForm.state')),
+    ...(await import('./documents/documents')),
   }));
 const [leader, admin] = [await phone('leader'), await phone('admin')];
 type Phone = typeof leader;
@@ -62,6 +64,31 @@ test.each([
   Object.assign(one.fields, here);
   await one.save();
   expect(await read(phones[0] as Phone)).toMatchObject({ ...here, ...there });
+});
+
+test('who sees a folder, and a document’s language, are not changed by who has not read what they have become', async () => {
+  const folder = async () => (await folders(leader)).find(({ id }: Json) => id === folder_id);
+  const readers = { is_global: false, audience: 'ibo', min_rank: 0 };
+  const update = (by: Phone) => (changes: Json) => by.documentsService.updateFolder(folder_id, changes);
+  await update(leader)(readers);
+  const form = (by: Phone) => {
+    const fields = { ...readers };
+    const edit = new by.Edit(() => fields, fields, folderReaders);
+    return { fields, save: () => edit.send(update(by)) };
+  };
+  const [one, other] = [form(leader), form(admin)];
+  one.fields.is_global = true;
+  await one.save();
+  other.fields.audience = 'all';
+  await expect(other.save()).rejects.toMatchObject({ statusCode: 409, stands: { is_global: true } });
+  expect(await folder()).toMatchObject({ is_global: true, audience: 'ibo' });
+  await other.save();
+  expect(await folder()).toMatchObject({ is_global: false, audience: 'all' });
+
+  const [file] = (await leader.documentsService.fetchFolderFiles(folder_id)).files;
+  if (!file) throw new Error('the demo has one');
+  await leader.documentsService.setDocumentLanguage(file, 'om');
+  await expect(admin.documentsService.setDocumentLanguage(file, 'en')).rejects.toMatchObject({ statusCode: 409 });
 });
 
 test('a book keeps the chapter that was written on the other phone', async () => {

@@ -19,6 +19,8 @@ export const folderFields = {
   min_rank: count(companyRanks.length),
 };
 export type FolderFields = FieldsOf<typeof folderFields>;
+/** Each of them narrows the others: only together they say who sees the folder. */
+export const folderReaders = ['is_global', 'audience', 'min_rank'] as const;
 /** How one looks that was given no look. */
 export const folderLook = { icon: '📁', color: '#D4AF37' };
 

@@ -194,8 +194,10 @@ function readFields(sent: Sent, fields: Described): Row {
  * saves again, and only that is replaced. `tried` is what it has sent before without an answer. Forms that name fields in
  * `over` replace whatever stands there: so do older apps, and those that correct what they have just made. Apps from
  * before all this just send their fields.
+ *
+ * Of fields that mean something `together`, none is changed by who hasn't read what the others have become.
  */
-export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
+export function changesOn(now: Sent, body: Sent, fields: Described, together: readonly string[] = []): Sent {
   if (!('was' in body)) return body;
   const [sent, was, current] = [
     fieldsIn(body, fields),
@@ -205,6 +207,7 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
   const tried = listIn(body, 'tried', 20, objectIn).map((each) => readFields(each, fields));
   const over = listIn(body, 'over', 100, (each, field) => textIn(each, field, 100));
   const seen = readFields(objectIn(body, 'seen'), fields);
+  const isOurs = together.some((name) => name in was && !same(sent[name as keyof typeof sent], was[name]));
   const changes: Row = {};
   const stand: Record<string, string[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
@@ -214,7 +217,10 @@ export function changesOn(now: Sent, body: Sent, fields: Described): Sent {
       const [withOurs, withTried] = withIds(ours, each[name], was[name], now);
       if (isStored(withTried, was[name], now)) [ours, base] = [withOurs, withTried];
     }
-    const value = merged(base, ours, now, over.includes(name) || (name in seen && same(now, seen[name])));
+    const isKnown = over.includes(name) || (name in seen && same(now, seen[name]));
+    // As if the form had changed it, too.
+    if (isOurs && together.includes(name) && same(ours, base)) base = undefined;
+    const value = merged(base, ours, now, isKnown);
     if (!isConflict(value)) changes[name] = value;
     else
       stand[name] = value.stands.map((each) =>

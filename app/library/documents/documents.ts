@@ -214,23 +214,24 @@ export class DocumentsService {
   async updateFolder(id: string, changes: Json): Promise<void> {
     await apiPost('/v1/documents/update.php', { type: 'folder', id: sentId(id), ...changes });
   }
-  /** With all its files. */
-  async deleteFolder(id: string): Promise<void> {
-    await apiPost('/v1/documents/delete.php', { type: 'folder', id: sentId(id), force: true });
+  /** How many files it holds now, in all languages. */
+  async countFolderFiles(id: string): Promise<number> {
+    return toIntOrZero((await apiGet('/v1/documents/list.php', { type: 'folder', id })).item?.file_count);
+  }
+  /** With all its files, if they are still as many as the member was told. */
+  async deleteFolder(id: string, file_count: number): Promise<void> {
+    const folder = { type: 'folder', id: sentId(id), force: true };
+    await apiPost('/v1/documents/delete.php', { ...folder, was: { file_count } });
   }
 
   updateFile(id: string, fields: Json): Promise<Json> {
     return apiPost('/v1/documents/update.php', { type: 'file', id: sentId(id), ...fields });
   }
-  async moveDocument(id: string, folderId: string): Promise<void> {
-    await this.updateFile(id, { folder_id: sentId(folderId) });
+  async moveDocument({ id, folder_id }: DocumentFile, folderId: string): Promise<void> {
+    await this.updateFile(id, { folder_id: sentId(folderId), was: { folder_id: sentId(folder_id) } });
   }
-  /** True when the server has kept it; never throws. */
-  setDocumentLanguage(id: string, lang: DocumentLanguage): Promise<boolean> {
-    return this.updateFile(id, { lang }).then(
-      ({ success }) => success === true,
-      () => false,
-    );
+  async setDocumentLanguage({ id, lang }: DocumentFile, chosen: DocumentLanguage): Promise<void> {
+    await this.updateFile(id, { lang: chosen, was: { lang } });
   }
   async deleteDocument(id: string): Promise<void> {
     await apiPost('/v1/documents/delete.php', { type: 'file', id: sentId(id) });

@@ -19,16 +19,14 @@ import { documentExtension, documentSourceUrl, isExternalDocument } from './file
 import { confirmDocumentsAction } from './folderActions';
 import { languageChoices } from './languageChoices';
 
-export async function changeFileLanguageFlow(state: DocumentsScreenState, { id, lang }: DocumentFile): Promise<void> {
+export async function changeFileLanguageFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
   const chosen = await showChoices<DocumentLanguage>(
     `🌍 ${text('file_lang')}`,
     [...languageChoices(), { key: 'all', label: `🌐 ${text('lang_any')}` }],
-    lang,
+    file.lang,
   );
-  if (!chosen || chosen === lang) return;
-  const isSaved = await documentsService.setDocumentLanguage(id, chosen);
-  state.showDocumentsSnack(isSaved ? `✓ ${text('saved')}` : `⚠️ ${text('load_err')}`);
-  if (isSaved) await Promise.all([state.reloadFolderFiles(), state.reloadDocumentsPage()]);
+  if (!chosen || chosen === file.lang) return;
+  await change(state, text('saved'), () => documentsService.setDocumentLanguage(file, chosen));
 }
 
 interface RenameProps {
@@ -85,11 +83,11 @@ const chooseFolderSheet = (folders: DocumentFolder[]): Promise<DocumentFolder | 
     </div>
   ));
 
-export async function moveFileFlow(state: DocumentsScreenState, { id, folder_id }: DocumentFile): Promise<void> {
-  const others = state.folders.filter((folder) => folder.id !== folder_id && state.canEditFolder(folder));
+export async function moveFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
+  const others = state.folders.filter((folder) => folder.id !== file.folder_id && state.canEditFolder(folder));
   const folder = await chooseFolderSheet(others);
   if (!folder) return;
-  await change(state, `${text('moved')} → ${folder.name}`, () => documentsService.moveDocument(id, folder.id));
+  await change(state, `${text('moved')} → ${folder.name}`, () => documentsService.moveDocument(file, folder.id));
 }
 
 export async function deleteFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
@@ -100,13 +98,12 @@ export async function deleteFileFlow(state: DocumentsScreenState, file: Document
   });
 }
 
-/** Says what was done, or why it was not. */
+/** Says what was done, or why it was not; the list shows what has become of it, also after a lost answer. */
 async function change(state: DocumentsScreenState, done: string, work: () => Promise<void>): Promise<void> {
-  try {
-    await work();
-  } catch (error) {
-    return state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
-  }
-  state.showDocumentsSnack(`✓ ${done}`);
+  const outcome = await work().then(
+    () => `✓ ${done}`,
+    (error) => `⚠️ ${messageOf(error)}`,
+  );
+  state.showDocumentsSnack(outcome);
   await state.refreshCurrentView();
 }

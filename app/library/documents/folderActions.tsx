@@ -6,7 +6,8 @@ import EditIcon from '~icons/ic/round-edit';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { namesOf } from '../../../common/fields';
-import { type FolderFields, folderFields, folderLook } from '../../../common/library/document';
+import { type FolderFields, folderFields, folderLook, folderReaders } from '../../../common/library/document';
+import { ApiException } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
@@ -156,16 +157,30 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
   );
 });
 
+/** Who sees the folder by now is no text that the server could quote: it is named as in the form. */
+function nameReaders(error: unknown): never {
+  if (error instanceof ApiException) {
+    const { is_global, audience, min_rank } = error.stands ?? {};
+    const now = [
+      is_global !== undefined && text(is_global ? 'vis_all' : 'vis_team'),
+      audience && text(`aud_${audience as FolderFields['audience']}`),
+      min_rank !== undefined && (min_rank ? rankLabel(min_rank) : text('rank_everyone')),
+    ].filter(Boolean);
+    if (now.length) error.message += ` ${text('who_sees')} ${now.join(' · ')}`;
+  }
+  throw error;
+}
+
 /** A new folder, or this one changed; the sheet stays open until the server has accepted. */
 export async function saveFolderFlow(state: DocumentsScreenState, folder?: DocumentFolder): Promise<void> {
   const of = folder ?? newFolder;
   const given = Object.fromEntries(namesOf(folderFields).map((name) => [name, of[name]])) as FolderFields;
   const fields = makeAutoObservable({ ...given, color: of.color.toUpperCase() });
   const entered = () => ({ ...fields, name: fields.name.trim(), description: fields.description.trim() });
-  const edit = new Edit(entered);
+  const edit = new Edit(entered, entered(), folderReaders);
   const save = () =>
     folder
-      ? edit.send((changes) => documentsService.updateFolder(folder.id, changes))
+      ? edit.send((changes) => documentsService.updateFolder(folder.id, changes)).catch(nameReaders)
       : edit.add(documentsService.createFolder);
   const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
     <FolderEditorSheet fields={fields} isNew={!folder} save={save} close={close} />
@@ -175,13 +190,14 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
   await state.reloadDocumentsPage();
 }
 
-async function deleteFolderFlow(state: DocumentsScreenState, { id, file_count }: DocumentFolder): Promise<void> {
-  const isMeant = await confirmDocumentsAction(text('del_folder', { n: file_count }));
-  if (!isMeant) return;
+async function deleteFolderFlow(state: DocumentsScreenState, { id }: DocumentFolder): Promise<void> {
   try {
-    await documentsService.deleteFolder(id);
+    const count = await documentsService.countFolderFiles(id);
+    if (!(await confirmDocumentsAction(text('del_folder', { n: count })))) return;
+    await documentsService.deleteFolder(id, count);
   } catch (error) {
-    return state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
+    state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
+    return state.refreshCurrentView();
   }
   state.showDocumentsSnack(`✓ ${text('deleted')}`);
   if (state.folder?.id === id) state.leaveFolder();

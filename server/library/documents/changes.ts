@@ -1,8 +1,14 @@
 import { namesOf } from '../../../common/fields';
 import { documentKindKey } from '../../../common/fileExtensions';
 import { mostMegabytes } from '../../../common/fileLimits';
-import { documentFields, type FolderFields, folderFields, folderLook } from '../../../common/library/document';
-import { changesOn } from '../../core/changes';
+import {
+  documentFields,
+  type FolderFields,
+  folderFields,
+  folderLook,
+  folderReaders,
+} from '../../../common/library/document';
+import { changesOn, refuseUnseen } from '../../core/changes';
 import type { Row } from '../../core/database';
 import { cut, fieldsIn, flagIn, idIn, oneOfIn, recordIn, type Sent, wrongField } from '../../core/fields';
 import { nameAs } from '../../core/fileKinds';
@@ -43,7 +49,7 @@ async function createFolder(call: Call) {
 async function updateFolder(call: Call) {
   const { db, me, body } = call;
   const folder = await ownFolder(db, me, idIn(body, 'id'));
-  const changed = folderIn(changesOn(folder, body, folderFields), folder);
+  const changed = folderIn(changesOn(folder, body, folderFields, folderReaders), folder);
   await db.rows(sql`
     update document_folders set ${assigned(changed)}, updated_at = now() where id = ${folder.id}`);
   return folderAnswer(call, folder.id);
@@ -73,6 +79,8 @@ post('/v1/documents/delete.php', async (call) => {
   const id = idIn(body, 'id');
   const isFolder = oneOfIn(body, 'type', ['folder', 'file']) === 'folder';
   await (isFolder ? ownFolder(db, me, id) : ownDocument(db, me, id));
+  // Somebody may have filled it since its owner was asked.
+  if (isFolder) refuseUnseen({ ...(await foldersFor(call, sql`true`, id))[0] }, body);
   const gone = await db.rows(
     sql`delete from documents where ${isFolder ? sql`folder_id` : sql`id`} = ${id} returning path`,
   );

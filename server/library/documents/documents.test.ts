@@ -116,6 +116,11 @@ test('a leader fills a folder, and everything comes back byte for byte', async (
   });
   expect((await list(ibo, `type=files&folder_id=${folder.id}&lang=am`)).data.files).toMatchObject([{ is_new: true }]);
 
+  // Whoever deletes the folder is told of all its files, and asked again when there are more by then.
+  expect((await list(leader, `type=folder&id=${folder.id}&lang=en`)).item.file_count).toBe(1);
+  const deletion = { type: 'folder', id: folder.id, was: { file_count: 0 } };
+  expect((await leader.post('/documents/delete.php', deletion)).status).toBe(409);
+
   const whole = await read(item.url, ibo);
   expect(whole.headers.get('content-disposition')).toContain(encodeURIComponent('ዕቅድ 2026.pdf'));
   expect(bytes.equals(Buffer.from(await whole.arrayBuffer()))).toBe(true);

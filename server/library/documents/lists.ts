@@ -143,5 +143,10 @@ async function listOne(call: Call) {
   return { success: true, item: (await documentsFor(call, sql`f.id = ${id}`))[0] };
 }
 
-const lists = { folders: listFolders, recent: listRecent, files: listFiles, one: listOne };
+/** With all its documents, whatever their language. */
+async function listFolder(call: Call) {
+  return { success: true, item: (await foldersFor(call, sql`true`, idIn(call.query, 'id')))[0] };
+}
+
+const lists = { folder: listFolder, folders: listFolders, recent: listRecent, files: listFiles, one: listOne };
 get('/v1/documents/list.php', (call) => lists[oneOfIn(call.query, 'type', lists)](call));
