@@ -50,6 +50,7 @@ test('who leaves the page to pay finds what they had typed, however the phone ha
   const send = page.getByRole('button', { name: 'Send' });
   await send.click();
   await page.getByRole('alert').getByText('now costs 400 ETB; you had seen 250 ETB').waitFor();
+  await page.getByRole('button', { name: 'Send — 400 ETB' }).waitFor();
   await page.waitForTimeout(2100);
   await send.click();
   await page.getByText('Your places are kept until').waitFor();

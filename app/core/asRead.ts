@@ -1,3 +1,4 @@
+import type { Json } from '../../common/json';
 import { ApiException } from './api';
 
 /**
@@ -5,12 +6,12 @@ import { ApiException } from './api';
  * refusal says how it is now, and the next tap decides on that.
  */
 export const asRead =
-  <Said, Answer>(was: unknown, decide: (said: Said, was: unknown) => Promise<Answer>) =>
+  <Said, Answer>(was: Json, decide: (said: Said, was: Json) => Promise<Answer>) =>
   async (said: Said): Promise<Answer> => {
     try {
       return await decide(said, was);
     } catch (error) {
-      if (error instanceof ApiException) was = error.errors?.was ?? was;
+      if (error instanceof ApiException) was = { ...was, ...error.stands };
       throw error;
     }
   };

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { dateText } from '../../common/dates';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from '../core/testPhone';
 
@@ -8,6 +9,7 @@ const phone = (name: string) =>
     ...(await import('./events')),
     ...(await import('./manage/EventEditorScreen.state')),
     ...(await import('./event/ExpenseSheet')),
+    ...(await import('./event/CashTicketSheet')),
   }));
 const [leader, admin] = [await phone('leader'), await phone('admin')];
 const [first] = await leader.fetchEvents();
@@ -73,4 +75,32 @@ test('an order that the buyer has corrected is rejected by the second tap, as th
   const reject = leader.rejectingTicketOrder({ ...order, pay_ref: 'AS-READ' });
   await expect(reject('Not found')).rejects.toThrow(order.pay_ref);
   expect(await reject('Not found')).toMatchObject({ success: true });
+});
+
+test('sessions are not added for the day from which another phone has moved the event', async () => {
+  const { event } = await leader.saveEvent({ ...(await leader.fetchEvent(id)), id: 0, sessions: [] }, false);
+  const formOf = (of: typeof leader) => of.open(of.EventEditorState, { event });
+  const [here, there] = [await formOf(leader), await formOf(admin)];
+  here.pickEventDate(dateText(new Date(event.starts_at.getTime() - 2 * 86_400_000)));
+  await here.submitEventEditor();
+  there.applyDefaultSessions();
+  await there.submitEventEditor();
+  expect(there.errorAt('sessions')).toContain('አሁን የሚጀምረው');
+  expect((await leader.fetchEvent(event.id)).sessions).toEqual([]);
+});
+
+test('a cash sale shows the price that it asks for, once another phone has changed it', async () => {
+  const event = await leader.fetchEvent(id);
+  const [type] = event.types;
+  if (!type) throw new Error('no type');
+  const sheet = await leader.open(leader.CashTicketState, { event, types: event.types, close: () => {} });
+  Object.assign(sheet.holders[0] as object, { name: 'Almaz' });
+  const there = await form(admin);
+  const price = type.price + 100;
+  there.changeType(there.typeRows[0] as (typeof there.typeRows)[0], { price: String(price) });
+  await there.submitEventEditor();
+  await expect(sheet.issue()).rejects.toThrow(`${price} ብር`);
+  expect(sheet.type.price).toBe(price);
+  await sheet.issue();
+  expect(sheet.order).toMatchObject({ qty: 1, amount: price });
 });

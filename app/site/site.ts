@@ -173,6 +173,15 @@ async function showMade(page: string, forget: () => void) {
   location.replace(address);
 }
 
+/** The next tap agrees to what the page shows. */
+async function renewPrices() {
+  const answer = await fetch(location.href).catch(() => undefined);
+  const page = new DOMParser().parseFromString((await answer?.text()) ?? '', 'text/html');
+  const now = page.querySelectorAll('[data-price]');
+  for (const [place, shown] of document.querySelectorAll('[data-price]').entries())
+    shown.textContent = now[place]?.textContent ?? shown.textContent;
+}
+
 /** What a field asks for, by what is wrong with it. */
 function wrongIn({ validity, name, type }: HTMLInputElement): string {
   if (validity.valueMissing) return text.missing;
@@ -245,6 +254,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       // Answered: the same words sent again are another try, by somebody who has read why.
       else key = '';
       told.value = errors.told ?? told.value;
+      if (errors.price) void renewPrices();
       // Saved once more, after reading what stands there, the own words take its place.
       if (status === 409 && form.elements.namedItem('was'))
         for (const name of Object.keys(errors))

@@ -24,6 +24,15 @@ export const eventSessionFields = {
   ends_at: moment(),
 };
 
+/**
+ * The door opens by the first session. Who comes when the event is said to begin may wait for it a while, but neither be
+ * late nor have come on another day.
+ */
+export function isApart(event: Date, first: Date): boolean {
+  const wait = first.getTime() - event.getTime();
+  return wait < 0 || wait > 12 * 3_600_000;
+}
+
 export const ticketTypeFields = {
   name: text(100),
   /** What it includes. */

@@ -123,7 +123,7 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   const refused = await update({ pay: 'rejected', was: seen });
   expect(refused.message).toContain('It is now: 500 ETB · CBE · HANNA7');
   const { earned } = (await leader.get(`${hub}?action=me`)).data.insights;
-  await update({ pay: 'paid', was: refused.errors.was });
+  await update({ pay: 'paid', was: { ...seen, ...refused.stands } });
   await update({ status: 'confirmed' });
   expect(await show(page)).toContain('https://meet.example.org/coaching');
   expect((await leader.get(`${hub}?action=me`)).data.insights.earned).toBe(earned + 450);

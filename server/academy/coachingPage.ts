@@ -159,7 +159,7 @@ ${service.mode === 'both' && modeChoice(language)}
       body: html`<main>
 <a class="coach" href="${linkOf(leader)}?lang=${language}">${face(leader.full_name, leader.profile_photo, 'small')} ${leader.full_name}</a>
 <section><h1>${service.title}</h1>
-<p class="gold">${factsOf(language, service)}</p>
+<p class="gold" data-price>${factsOf(language, service)}</p>
 ${story(service.description)}
 ${service.mode !== 'online' && offer.location && html`<p class="soft">📍 ${offer.location}</p>`}</section>
 ${times.length > 0 ? pageForm('/v1/public/coaching_book.php', language, fields) : html`<p>${say(texts.noTime, language)}</p>`}

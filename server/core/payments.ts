@@ -47,13 +47,10 @@ const correctedSince: Words = {
   ti: 'እዚ ክፍሊት ኣብዚ መንጎ ተቐይሩ። ሕጂ፦ {now}። ኣረጋግጹ እሞ ወስኑ።',
 };
 
-/** Whoever decides about a payment does so as they have read it: else they are told how it is `now`, which is the next `was`. */
+/** Whoever decides about a payment does so as they have read it: else they are told how it is `now`. */
 export function refuseUnseenPayment(body: Sent, now: Row): void {
-  const was = objectIn(body, 'was');
-  if (isCorrectedSince(was, now))
-    throw new Refusal(409, filled(correctedSince, { now: paymentInWords(now) }), {
-      was: JSON.stringify({ ...was, ...now }),
-    });
+  if (isCorrectedSince(objectIn(body, 'was'), now))
+    throw new Refusal(409, filled(correctedSince, { now: paymentInWords(now) }), {}, now);
 }
 
 /** So many others are named: an invented number may stand in hundreds. */
@@ -107,12 +104,13 @@ async function pointOut(
   what: string,
   words: Words,
   form = '',
+  stands?: Row,
 ): Promise<Refusal | undefined> {
   const mark = `${field}:${what}`.replace(/\s/g, '_');
   const told = textIn(call.body, 'told', 2000);
   if (told.split(' ').includes(mark)) return undefined;
   if (!('told' in call.body) && (await wasTold(call, `${mark} ${form}`))) return undefined;
-  return new Refusal(409, words, { [field]: words, told: `${told} ${mark}`.trim() });
+  return new Refusal(409, words, { [field]: words, told: `${told} ${mark}`.trim() }, stands);
 }
 
 const costsNow: Words = {
@@ -133,7 +131,7 @@ export async function refuseUnseenPrice(
   if (seen === null || seen === price) return undefined;
   const inBirr = (sum: number) => inEach((language) => (sum > 0 ? birrText(sum, language) : free[language]));
   const words = filled(say, { price: inBirr(price), before: inBirr(seen) });
-  return pointOut(call, 'price', `${what} ${price}`, words, textIn(call.body, 'client_id', 100));
+  return pointOut(call, 'price', `${what} ${price}`, words, textIn(call.body, 'client_id', 100), { price });
 }
 
 const used: Words = {

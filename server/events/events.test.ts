@@ -181,7 +181,8 @@ test('what was sold or visited stays when a save leaves it out; the rest goes', 
   ];
   // Nobody is called for an hour when the door has closed.
   const late = await save({ sessions, starts_at: `${day(3)} 18:00:00` });
-  expect(late.errors.starts_at).toMatch(/^The first session begins before that: \w+ \d+, 9:00 AM$/);
+  expect(late.errors.starts_at).toMatch(/^The first session begins at another time: \w+ \d+, 9:00 AM$/);
+  expect((await save({ sessions, starts_at: `${day(2)} 09:00:00` })).errors).toHaveProperty('starts_at');
   const made = await save({ sessions, types: [regular, { ...regular, name: 'VIP' }] });
   const { id } = made.event;
   await buy(made, [me]);

@@ -13,17 +13,17 @@ export const refusals = {
     ti: 'ስም መደብ ኣእትዉ',
   },
   start: { am: 'ቀንና ሰዓት ያስገቡ', en: 'Enter a date and time', om: "Guyyaa fi sa'aatii galchi", ti: 'ዕለትን ሰዓትን ኣእትዉ' },
-  afterSession: {
-    am: 'የመጀመሪያው ክፍለ ጊዜ ከዚያ በፊት ይጀምራል፦ {time}',
-    en: 'The first session begins before that: {time}',
-    om: 'Kutaan yeroo jalqabaa sana dura jalqaba: {time}',
-    ti: 'እቲ ቀዳማይ ክፍለ ግዜ ቅድሚኡ ይጅምር፦ {time}',
+  otherTime: {
+    am: 'የመጀመሪያው ክፍለ ጊዜ በሌላ ጊዜ ይጀምራል፦ {time}',
+    en: 'The first session begins at another time: {time}',
+    om: 'Kutaan yeroo jalqabaa yeroo biraatti jalqaba: {time}',
+    ti: 'እቲ ቀዳማይ ክፍለ ግዜ ኣብ ካልእ ግዜ ይጅምር፦ {time}',
   },
   moved: {
-    am: 'ዝግጅቱ እስከዚያው ተዛውሯል፤ አሁን የሚጀምረው {start} ነው። ከዚያ በፊት የሚጀምር ክፍለ ጊዜ አለ፦ {time}። ቀኑን ይቀይሩ።',
-    en: 'The event was moved meanwhile and now begins {start}. A session begins before that: {time}. Please change its date.',
-    om: 'Sagantichi gidduutti jijjiirameera; amma kan jalqabu {start}. Kutaan yeroo sana dura jalqabu jira: {time}. Guyyaa isaa jijjiiri.',
-    ti: 'እቲ መደብ ኣብ መንጎ ተቐይሩ፤ ሕጂ ዝጅምር {start} እዩ። ቅድሚኡ ዝጅምር ክፍለ ግዜ ኣሎ፦ {time}። ዕለቱ ቀይሩ።',
+    am: 'ዝግጅቱ እስከዚያው ተዛውሯል፤ አሁን የሚጀምረው {start} ነው። የመጀመሪያው ክፍለ ጊዜ ግን በሌላ ጊዜ ይጀምራል፦ {time}። ቀኑን ይቀይሩ።',
+    en: 'The event was moved meanwhile and now begins {start}. The first session begins at another time: {time}. Please change its date.',
+    om: 'Sagantichi gidduutti jijjiirameera; amma kan jalqabu {start}. Kutaan yeroo jalqabaa garuu yeroo biraatti jalqaba: {time}. Guyyaa isaa jijjiiri.',
+    ti: 'እቲ መደብ ኣብ መንጎ ተቐይሩ፤ ሕጂ ዝጅምር {start} እዩ። እቲ ቀዳማይ ክፍለ ግዜ ግን ኣብ ካልእ ግዜ ይጅምር፦ {time}። ዕለቱ ቀይሩ።',
   },
   types: {
     am: 'ቢያንስ አንድ የትኬት አይነት ያስገቡ',

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import {
   eventFields,
   eventSessionFields,
+  isApart,
   type ListedEvent,
   type ListedTicketType,
   ticketTypeFields,
@@ -197,12 +198,12 @@ post(
     const [first] = sessions;
     const starts_at = event.starts_at ?? first?.starts_at;
     if (!starts_at) throw wrongField('starts_at', refusals.start);
-    // Who comes at the hour that is announced would be late.
-    if (first && first.starts_at < starts_at && ('starts_at' in body || 'sessions' in body)) {
+    const isOther = first && isApart(new Date(starts_at), new Date(first.starts_at));
+    if (isOther && ('starts_at' in body || 'sessions' in body)) {
       const times = { start: momentInWords(starts_at), time: momentInWords(first.starts_at) };
       // The form shows the time from before somebody else has moved the event.
       throw 'starts_at' in body
-        ? wrongField('starts_at', filled(refusals.afterSession, times))
+        ? wrongField('starts_at', filled(refusals.otherTime, times))
         : wrongField('sessions', filled(refusals.moved, times));
     }
     const wanted: string | null = event.ends_at ?? before?.ends_at ?? null;

@@ -119,17 +119,17 @@ ${
   type.price > 0 &&
   html`<h2>${t('pay')}</h2>
 <fieldset class="accounts"><legend>${t('sendHere')}</legend>
-<label><b>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
+<label><b data-price>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
 ${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
 ${paymentInputs(language)}`
 }
-<button>${type.price > 0 ? t('send', total) : t('take')}</button>
+<button><span data-price>${type.price > 0 ? t('send', total) : t('take')}</span></button>
 ${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${quantity <= kept ? say(saleWords.keepsFew, language, { n: holdHours, most: mostKept.phone }) : t('notKept')}</p>`}`;
   return html`
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
-<p class="gold"><b>🎟️ ${quantity} × ${type.name} · ${total}</b>
+<p class="gold"><b data-price>🎟️ ${quantity} × ${type.name} · ${total}</b>
 ${quantity < wanted && html`<br>${say(saleWords.fewLeft, language, { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
 ${pageForm('/v1/tickets/public.php', language, fields)}`;

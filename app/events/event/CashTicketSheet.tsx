@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { holderFields, type TicketHolder } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
+import { toNumber } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
 import { ApiException, isAway } from '../../core/api';
 import { Draft } from '../../core/Draft';
@@ -39,6 +40,7 @@ const nobody: TicketHolder = { name: '', phone: '' };
 
 /** One sale until it is answered, however it is corrected; the next one needs a tap of its own. */
 export class CashTicketState {
+  readonly types: TicketType[];
   typeId: number;
   quantity = 1;
   /** Stays when the quantity goes down again. The first is the buyer. */
@@ -50,7 +52,8 @@ export class CashTicketState {
   private readonly draft: Draft<Pick<CashTicketState, 'typeId' | 'quantity' | 'holders'> & { edit: Edit['kept'] }>;
 
   constructor(readonly page: Page<SheetProps>) {
-    this.typeId = page.props.types[0]?.id ?? 0;
+    this.types = page.props.types.map((type) => ({ ...type }));
+    this.typeId = this.types[0]?.id ?? 0;
     this.edit = new Edit(() => cashSale(this.type, this.holders.slice(0, this.quantity)));
     this.draft = new Draft('cash_sale', page.props.event.id);
     const kept = this.draft.read();
@@ -61,7 +64,7 @@ export class CashTicketState {
   }
 
   get type(): TicketType {
-    const { types } = this.page.props;
+    const { types } = this;
     return (types.find(({ id }) => id === this.typeId) ?? types[0]) as TicketType;
   }
 
@@ -98,7 +101,9 @@ export class CashTicketState {
       });
       this.forget();
     } catch (error) {
-      const { statusCode = 0 } = error instanceof ApiException ? error : {};
+      const { statusCode = 0, stands } = error instanceof ApiException ? error : {};
+      // The next tap agrees to what the sheet shows.
+      if (stands?.price !== undefined) this.type.price = toNumber(stands.price);
       if (!statusCode || isAway(statusCode)) this.isUnanswered = true;
       else if (!isUnanswered) this.forget();
       throw error;
@@ -127,8 +132,8 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
 ));
 
 const CashTicketForm = block(CashTicketState, ({ state }) => {
-  const { type, quantity, holders, page, isUnanswered } = state;
-  const { types, close } = page.props;
+  const { types, type, quantity, holders, page, isUnanswered } = state;
+  const { close } = page.props;
   return (
     <div class={look.dialog}>
       <h2>{text('by_hand')}</h2>

@@ -1,5 +1,5 @@
 import { dateText, timeText } from '../../../common/dates';
-import { eventFields } from '../../../common/events/event';
+import { eventFields, isApart } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { readSum } from '../../../common/money';
@@ -299,7 +299,7 @@ export class EventEditorState {
     if (!fields.title.trim()) return { at: 'title', text: text('e_name') };
     if (!types.length) return { at: undefined, text: text('e_types') };
     const [first] = this.sessions;
-    if (first && first.starts_at < this.startsAt) return { at: 'starts_at', text: this.clash };
+    if (first && isApart(this.startsAt, first.starts_at)) return { at: 'starts_at', text: this.clash };
     const unreadable = types.find(({ price }) => readSum(price) === undefined);
     if (unreadable) return { at: unreadable, text: text('e_price') };
     const costs = types.some(({ price }) => readSum(price));

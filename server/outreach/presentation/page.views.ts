@@ -183,7 +183,7 @@ ${form(
   '/v1/public/gate_pay.php',
   html`<input type="hidden" name="offer" value="${offer.id}"><input type="hidden" name="price" value="${offer.price}">
 <input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
-<h2>${t('payFirst', { price: birrText(offer.price, page.language) })}</h2>
+<h2 data-price>${t('payFirst', { price: birrText(offer.price, page.language) })}</h2>
 ${
   accounts.length > 0
     ? html`<fieldset class="accounts"><legend>${t('payTo')}</legend>${accounts.map(
