@@ -22,9 +22,28 @@ const postOf = (event: Row) => sql`
 
 const toldEvent = (db: Connection, id: number) => db.row(sql`select * from events where id = ${id}`) as Promise<Row>;
 
-/** Keeps the post of an event that has one as the event is. */
-export async function retellPost(db: Connection, id: number): Promise<void> {
+/** What the team's inboxes say of it. */
+const noticeOf = ({ id, title, venue, starts_at }: Row) => ({
+  type: 'event',
+  title: notices.announced,
+  message: venue ? '📅 {time} · 📍 {venue}' : '📅 {time}',
+  values: { title, venue, time: momentInWords(starts_at) },
+  link_type: 'tickets',
+  link_id: id,
+  icon: 'campaign',
+  openly: true,
+});
+
+/** Keeps what was told of an event, in the channel and to the team, as the event is. */
+export async function retell(db: Connection, id: number): Promise<void> {
   const event = await toldEvent(db, id);
+  const { title, message, values } = noticeOf(event);
+  const [now, more] = [title, message].map((words) => JSON.stringify(filled(words, values)));
+  if (event.announced_at)
+    await db.rows(sql`
+      update notifications set title = ${now}::jsonb, message = ${more}::jsonb
+      where type = 'event' and link_type = 'tickets' and link_id = ${id}
+        and (title, message) is distinct from (${now}::jsonb, ${more}::jsonb)`);
   if (event.post_id)
     await db.rows(sql`
       update posts set (title, description, badge, media) = ${postOf(event)} where id = ${event.post_id}`);
@@ -39,7 +58,7 @@ export async function tellChannel(db: Connection, id: number): Promise<void> {
       : sql`insert into posts (author_id, title) values (${event.leader_id}, '') returning id`,
   );
   await db.rows(sql`update events set post_id = ${post?.id} where id = ${id}`);
-  await retellPost(db, id);
+  await retell(db, id);
 }
 
 /** Tells the leader's IBOs and trainees, and the channel. Returns what the leader reads. */
@@ -59,16 +78,7 @@ export async function announce(
   await notify(
     call,
     members.map((member) => member.id),
-    {
-      type: 'event',
-      title: notices.announced,
-      message: event.venue ? '📅 {time} · 📍 {venue}' : '📅 {time}',
-      values: { title: event.title, time: momentInWords(event.starts_at), venue: event.venue },
-      link_type: 'tickets',
-      link_id: id,
-      icon: 'campaign',
-      openly: true,
-    },
+    noticeOf(event),
   );
   return filled(words.announced, { n: members.length });
 }

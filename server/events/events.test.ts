@@ -369,6 +369,8 @@ test('an event is announced to the team and in the channel, stands in calendars,
   await leader.post('/tickets/events.php', { action: 'announce', id, viral: true });
   const changed = await save({ id, title: 'Bigger day', announce: true });
   expect(await posts()).toMatchObject([{ title: 'Bigger day', comments: 1 }]);
+  const noted = (await ibo.get('/notifications/list.php')).data.filter((notice: Row) => notice.link_id === id);
+  expect(new Set(noted.map(({ title }: Row) => title))).toEqual(new Set(['🎟️ Bigger day: get your ticket']));
 
   const calendar = await trainee.get(`/calendar/auto.php?month=${day(3).slice(0, 7)}`);
   expect(calendar.events).toContainEqual(

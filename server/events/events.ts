@@ -19,7 +19,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { dropPrivate } from '../core/privateFiles';
 import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
-import { announce, retellPost } from './announcements';
+import { announce, retell } from './announcements';
 import { refusals, words } from './events.texts';
 import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figures';
 
@@ -222,7 +222,7 @@ post(
     await saveSessions(db, { ...stored, id }, sessions);
     // Whom a first try has told, the next one doesn't tell again.
     const isTold = flagIn(body, 'announce') && !before?.announced_at && !!(await takesOrders(db, id));
-    await retellPost(db, id);
+    await retell(db, id);
     const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
     return { ...(await eventAnswer(call, id)), message: say(message, language) };
   },
@@ -275,7 +275,7 @@ async function changeCover(call: Call, path: string | null) {
   const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
   if (!path) refuseUnseen({ cover }, body);
   await db.rows(sql`update events set cover = ${path} where id = ${id}`);
-  await retellPost(db, id);
+  await retell(db, id);
   later(() => dropUpload(cover));
   return eventAnswer(call, id);
 }
