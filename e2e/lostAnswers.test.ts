@@ -5,7 +5,7 @@ import { openApp } from './browser';
 
 /** The server does its work, and the phone never hears of it; returns how to give it back its network. */
 async function loseAnswers(page: Page, path: string) {
-  const address = `**/api${path}`;
+  const address = `**${path.startsWith('/v1/') ? '/api' : ''}${path}`;
   await page.route(address, async (route) => {
     await route.fetch();
     await route.abort();
@@ -148,4 +148,39 @@ test('who leaves a form whose answer was lost hears that it may have arrived, an
   await page.goBack();
   await page.getByRole('dialog', { name: 'የላኩት ደርሶ ሊሆን ይችላል' }).getByRole('button', { name: 'አዎ' }).click();
   await page.locator('main:not([inert])').getByRole('button', { name: 'ያልተመለሰ' }).waitFor();
+});
+
+test('what is kept under /admin/ is added once, and takes the place of what was read', async () => {
+  const { page, address, database } = await openApp();
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  await page.goto(`${address}/admin/order_accounts/new?lang=en`);
+  await page.locator('[name=identifier]').fill('admin');
+  await page.locator('[name=password]').fill('demo1234');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  await page.locator('[name=name]').fill('Lost Bank');
+  await page.locator('[name=holder]').fill('Quorvella');
+  const number = page.locator('[name=number]');
+  await number.fill('1000200031');
+  const findAnswers = await loseAnswers(page, '/admin/order_accounts?lang=en');
+  await save.click();
+  await page.getByRole('alert').getByText('Not sent').waitFor();
+  await findAnswers();
+  await number.fill('1000200030');
+  await save.click();
+  const row = page.locator('tr', { hasText: '1000200030' });
+  await row.getByText('Edit').click();
+  const accounts = sql`select number from order_accounts where name = 'Lost Bank'`;
+  expect(await database.rows(accounts)).toEqual([{ number: '1000200030' }]);
+
+  const changeElsewhere = (to: string) =>
+    database.rows(sql`update order_accounts set number = ${to} where name = 'Lost Bank'`);
+  await number.fill('7');
+  for (const other of ['5', '6']) {
+    await changeElsewhere(other);
+    await save.click();
+    await page.getByRole('alert').getByText(`“${other}”`).waitFor();
+  }
+  await save.click();
+  await page.locator('tr', { hasText: 'Lost Bank' }).waitFor();
+  expect(await database.rows(accounts)).toEqual([{ number: '7' }]);
 });

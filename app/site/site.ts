@@ -68,8 +68,6 @@ function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partia
 }
 
 interface Answer {
-  /** 409 where somebody else has changed what the form changes. */
-  status: number;
   success: boolean;
   message?: string;
   /** What is wrong, by the names of the fields. */
@@ -92,7 +90,7 @@ function post(address: string, data: FormData, key: string, progress: (sent: num
     const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
     request.timeout = 60_000 + bytes / 6;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
-    request.onload = () => (request.response ? resolve({ ...request.response, status: request.status }) : reject());
+    request.onload = () => (request.response ? resolve(request.response) : reject());
     request.onerror = request.ontimeout = reject;
     request.send(data);
   });
@@ -197,10 +195,12 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   const label = [...button.childNodes];
   const outcome = make('p', { className: 'outcome', role: 'alert' });
   button.after(outcome);
-  const forgetTyped = form.querySelector('.accounts, [name=client_id]') && keepTyped(form);
-  // What a payment's form has shown of the server's doubts goes along when it is sent again.
+  // A record's own form begins with what stands there.
+  const forgetTyped =
+    !form.matches('.edit') && form.querySelector('.accounts, [name=client_id]') ? keepTyped(form) : undefined;
+  // What the form has shown of the server's doubts, or of others' changes, goes along when it is sent again.
   const told = Object.assign(document.createElement('input'), { type: 'hidden', name: 'told' });
-  if (form.querySelector('[name=price], [name=pay_ref]')) form.append(told);
+  if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
   form.addEventListener('input', ({ target }) => {
@@ -246,7 +246,6 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         message = '✓',
         errors = {},
         page,
-        status,
       } = await send(form, key, (sent) => {
         if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
@@ -255,12 +254,6 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       else key = '';
       told.value = errors.told ?? told.value;
       if (errors.price) void renewPrices();
-      // Saved once more, after reading what stands there, the own words take its place.
-      if (status === 409 && form.elements.namedItem('was'))
-        for (const name of Object.keys(errors))
-          form.append(
-            Object.assign(document.createElement('input'), { type: 'hidden', name: `over_${name}`, value: 1 }),
-          );
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
       else tellWrong(`⚠️ ${message}`, errors);

@@ -247,18 +247,25 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
 
   // Two have opened it. The second to save loses nothing of the first, and reads what both have changed.
   const { version } = await formOf(id, cookie, 'remove');
-  const [one, other] = [await formOf(id, cookie), await formOf(id, cookie)];
+  const [one, other, third] = [await formOf(id, cookie), await formOf(id, cookie), await formOf(id, cookie)];
   expect(one).toMatchObject({ room: 'hall', width: '120' });
   expect((await save({ ...one, name_en: 'Large', plan_am_link: 'example.org/plan' })).success).toBe(true);
   expect((await save({ ...other, width: '90' })).success).toBe(true);
-  expect(await save({ ...other, width: '80' })).toMatchObject({
+  const refused = await save({ ...third, width: '80', room: 'yard' });
+  expect(refused).toMatchObject({
     status: 409,
     message: 'Width: This was changed elsewhere meanwhile: “90”. Save again to put yours in its place.',
     errors: { width: expect.any(String) },
   });
   expect((await shelves())[0]).toMatchObject({ width: 90 });
-  expect((await save({ ...other, width: '80.50 ETB', over_width: '1' })).success).toBe(true);
+  // Only what was read is replaced.
+  const { told } = refused.errors;
+  expect((await save({ ...other, width: '95', room: 'yard' })).success).toBe(true);
+  expect((await save({ ...third, width: '80.50 ETB', told })).message).toContain('“95”');
+  expect((await save({ ...other, width: '90', room: 'hall' })).success).toBe(true);
+  expect((await save({ ...third, width: '80.50 ETB', told })).success).toBe(true);
   expect((await shelves())[0]).toMatchObject({ width: 80.5 });
+  expect((await save({ ...one, room: 'yard', width: '1' })).message).toContain('“80.5”');
   expect((await send('shelves', { id, version, action: 'remove' }, cookie)).status).toBe(409);
   expect((await save({ ...other, was: undefined, version, width: '70' })).status).toBe(409); // a page from before
   expect((await texts()).map(({ name }) => name)).toEqual(['ትልቅ', 'Large', '', '']);
@@ -293,6 +300,41 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   expect(await inHall()).toEqual([second]);
   expect(await texts()).toEqual([]);
   expect(await save({ id, version: '', room: 'hall', name_am: 'x' })).toMatchObject({ status: 404 });
+});
+
+test('a form whose answer was lost adds one row, and still changes its own words', async () => {
+  const { cookie } = await enter();
+  const save = (fields: Row) => send('shelves', { action: 'save', ...fields }, cookie);
+  const named = async () =>
+    (await database.rows(sql`select name from shelf_texts where name like '%shelf%' order by shelf_id`)).map(
+      ({ name }) => name,
+    );
+  const form = { ...(await formOf('new', cookie)), room: 'yard' };
+  const [first, second] = await Promise.all(
+    ['Low shelf 1001', 'Low shelf 1002'].map((name_en) => save({ ...form, name_en })),
+  );
+  expect(first?.page).toBe(second?.page);
+  await save({ ...form, name_en: 'Low shelf 1003', width: '7' });
+  expect(await named()).toEqual(['Low shelf 1003']);
+
+  const id = Number(first?.page.split('#row')[1]);
+  const [mine, theirs] = [await formOf(id, cookie), await formOf(id, cookie)];
+  for (const name_en of ['My shelf', 'My own shelf', 'Low shelf 1003', 'My shelf'])
+    expect((await save({ ...mine, name_en })).success).toBe(true);
+  // What somebody else has made of it since is theirs.
+  expect((await save({ ...theirs, width: '8' })).success).toBe(true);
+  expect(await save({ ...theirs, room: 'hall', name_en: 'Their shelf' })).toMatchObject({ status: 409 });
+  expect((await save({ ...(await formOf(id, cookie)), name_en: 'Their shelf' })).success).toBe(true);
+  expect((await save({ ...mine, name_en: 'My shelf' })).success).toBe(true);
+  expect(await named()).toEqual(['Their shelf']);
+  expect((await save({ ...mine, name_en: 'My only shelf' })).message).toContain('“Their shelf”');
+
+  // Another thing in the same form takes no place; nor does anything once its answer was seen.
+  const { page } = await save({ ...form, name_en: 'Top shelf: books' });
+  expect(await named()).toHaveLength(2);
+  await fetch(address + page, { headers: { cookie } });
+  await save({ ...form, name_en: 'Top shelf: book' });
+  expect(await named()).toHaveLength(3);
 });
 
 test('a browser without scripts is led on, or told on a page what is wrong', async () => {

@@ -10,7 +10,7 @@ import { type Html, html, languageOf, pageBefore, sendPage } from '../core/siteP
 import { sql } from '../core/sql';
 import style from './admin.css?raw';
 import { texts } from './admin.texts';
-import { callOf, listedRow, mayKeep, type Reader, rowOf, rowsOf, tables, tablesOf } from './tables';
+import { callOf, forgetForm, listedRow, mayKeep, type Reader, rowOf, rowsOf, tables, tablesOf } from './tables';
 import { detailsPage, editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
@@ -45,7 +45,11 @@ site((server, database) => {
   /** A page for those who keep a table. All others, and those whose session has ended, are asked to sign in. */
   const page = (
     path: string,
-    show: (shown: Shown, sent: Sent, reader: Reader) => Promise<{ title: string; body: Html; scripted?: boolean }>,
+    show: (
+      shown: Shown,
+      sent: Sent,
+      reader: Reader,
+    ) => Promise<{ title: string; body: Html; scripted?: boolean; personal?: boolean }>,
   ) =>
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
@@ -80,6 +84,7 @@ site((server, database) => {
 
   page('/admin/:table', async (shown, sent, reader) => {
     const { name, table } = await tableIn(sent, reader);
+    if (sent.form) await forgetForm(database, reader.me, name, cutTextIn(sent, 'form', 100));
     const { search, from } = shown.place;
     const text = search.toLowerCase();
     const isFound = (text && table.found?.(text)) || sql`strpos(lower(row::text), ${text}) > 0`;
@@ -102,7 +107,8 @@ site((server, database) => {
     const row = sent.id === 'new' && !table.change ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
     const body = await editPage(reader, shown, name, table, row, details);
-    return { title: say(table.title, shown.language), body, scripted: true };
+    // Without a script, who goes back to a new row's form after a broken connection finds the same one, with its id.
+    return { title: say(table.title, shown.language), body, scripted: true, personal: sent.id !== 'new' };
   });
 
   // Not for HEAD, with which others look at an address first: a ticket is used up by its first opening.

@@ -1,8 +1,9 @@
+import { isCorrected } from '../../common/corrected';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
-import { changedElsewhere } from '../core/changes';
+import { changedElsewhere, changedPart } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { cut, decimalIn, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
+import { decimalIn, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
@@ -91,6 +92,8 @@ export type Field = {
   eachLanguage?: boolean;
   /** What the form of a new row begins with. */
   initial?: string | number | boolean;
+  /** Another field, without which this one means nothing: whoever changes one of them has to know both. */
+  of?: string;
 } & (
   | { type: 'long'; longest?: number }
   /** What somebody types may be shown in other words once it is stored: `read` gives those. */
@@ -173,18 +176,33 @@ function signOf(field: Field, value: unknown): string {
 }
 const linkOf = (value: unknown): string => (typeof value === 'string' && isLink(value) ? value : '');
 
-/** The form carries it: what it sends back as it was shown stays as somebody else has changed it meanwhile. */
+/**
+ * The form carries it: of each field how it stood, and what the form shows of it. What comes back as it was shown stays as
+ * somebody else has changed it meanwhile.
+ */
 export const signsOf = (table: AdminTable, row: Row): string =>
   inputsOf(table)
-    .map(({ name, field }) => [name, signOf(field, row[name]), signOf(field, linkOf(row[name]))].join(':'))
+    .map(({ name, field }) => {
+      const shown = field.type === 'file' ? linkOf(row[name]) : row[name];
+      return [name, signOf(field, row[name]), signOf(field, shown)].join(':');
+    })
     .join(' ');
-const signsIn = (body: Sent): Map<string | undefined, string[]> =>
+type Signs = Map<string | undefined, string[]>;
+const signsIn = (text: string): Signs =>
   new Map(
-    textIn(body, 'was', 20_000)
+    text
       .split(' ')
       .map((each) => each.split(':'))
       .map(([name, ...signs]) => [name, signs]),
   );
+
+/** What the form holds now, as `signsOf` has it. */
+function sentSign({ body, files }: Call, { name, field }: Input, value: unknown): string {
+  if (field.type !== 'file') return signOf(field, value);
+  return uploadOf({ files }, name) || flagIn(body, `${name}_gone`)
+    ? 'another'
+    : signOf(field, linkIn(body, `${name}_link`));
+}
 
 /** The same for a row that is removed, or was opened before forms carried those signs. */
 export const versionOf = (table: AdminTable, row: Row): string =>
@@ -251,61 +269,87 @@ async function valueIn(
 
 export const isLink = (address: string): boolean => /^https?:/i.test(address);
 
-/** A refusal that tells which field it is about: there may be many. */
-function about({ field, language }: Input, refused: Refusal): Refusal {
+/** A refusal that tells which fields it is about: there may be many. */
+function about(inputs: Pick<Input, 'field' | 'language'>[], refused: Refusal): Refusal {
   const words = inEach((reader) => {
-    const label = [say(field.label, reader), language && texts.languages[language]].filter(Boolean).join(', ');
-    return `${label}: ${say(refused.words, reader)}`;
+    const labels = inputs.flatMap(({ field, language }) => [
+      say(field.label, reader),
+      ...(language ? [texts.languages[language]] : []),
+    ]);
+    return `${labels.join(', ')}: ${say(refused.words, reader)}`;
   });
   return new Refusal(refused.status, words, refused.errors);
 }
 
-/** A field as it is to be stored: `now`, unless the form has changed it. What both have changed is refused once. */
-async function mergedIn(call: Call, input: Input, now: unknown, signs: string[] = [], keep: AdminTable['keep']) {
-  const { name, field } = input;
-  const [shown, link] = signs;
-  const isLeft =
-    now !== undefined &&
-    field.type === 'file' &&
-    !uploadOf(call, name) &&
-    !flagIn(call.body, `${name}_gone`) &&
-    signOf(field, linkIn(call.body, `${name}_link`)) === link;
-  const sent = isLeft ? now : await valueIn(call, input, now, keep);
-  // A language without a row of texts has no value yet: what the form sends for it is the empty one.
-  if (!shown || signOf(field, sent) === shown) return shown && now !== undefined ? now : sent;
-  const value = field.type === 'text' && field.read && sent ? await field.read(call.db, String(sent)) : sent;
-  const sign = signOf(field, value);
-  const isElsewhere = ![shown, sign].includes(signOf(field, now));
-  if (isElsewhere && !flagIn(call.body, `over_${name}`)) {
-    const isRead = ['text', 'long', 'sum', 'link'].includes(field.type);
-    const words = changedElsewhere(isRead ? [cut(String(now ?? ''), 100)] : []);
-    throw new Refusal(409, words, { [name]: words });
-  }
-  return value;
+/** What stands in a field, as the list and the form show it; of a long text what the form's `own` has not. */
+async function standIn(call: Call, { name, field, language }: Input, row: Row, own: unknown): Promise<string> {
+  const now = row[name];
+  if (!now && now !== 0) return '–';
+  if (field.type === 'flag') return '✓';
+  if (field.type === 'file' && !isLink(now))
+    return (field.nameIn && row[language ? `${field.nameIn}_${language}` : field.nameIn]) || '📎';
+  const choices = field.type === 'choice' ? await choicesOf(call, field.choices) : [];
+  const words = choices.find(([value]) => value === String(now))?.[1];
+  return words ? say(words, call.language) : changedPart(String(now), String(own ?? ''));
 }
 
-async function valuesIn(call: Call, table: AdminTable, before: Row): Promise<Row> {
+/**
+ * The row as it is to be stored: what the form has not changed stays as it is now. What somebody else has changed, too, is
+ * refused with what stands there; once the form sends that back as `told`, its own takes the place of just that.
+ */
+async function valuesIn(call: Call, table: AdminTable, before: Row, signs: Signs) {
   const values: Row = {};
-  const signs = signsIn(call.body);
+  const sent = new Map<string, string>();
   const inputs = inputsOf(table);
+  const groupOf = ({ name, field }: Input) => field.of ?? name;
+  const changed = new Set<string>();
+  for (const input of inputs) {
+    const { name, field } = input;
+    try {
+      values[name] = await valueIn(call, input, before[name], table.keep);
+    } catch (error) {
+      throw error instanceof Refusal && error.errors ? about([input], error) : error;
+    }
+    sent.set(name, sentSign(call, input, values[name]));
+    if (sent.get(name) !== signs.get(name)?.[1]) changed.add(groupOf(input));
+    if (field.type === 'text' && field.read && values[name])
+      values[name] = await field.read(call.db, String(values[name]));
+  }
+
+  const told = textIn(call.body, 'told', 20_000).split(' ');
+  const marks: string[] = [];
+  const elsewhere: Input[] = [];
   for (const input of inputs) {
     const { name, field, language } = input;
-    try {
-      values[name] = await mergedIn(call, input, before[name], signs.get(name), table.keep);
-    } catch (error) {
-      throw error instanceof Refusal && error.errors ? about(input, error) : error;
+    const [stood] = signs.get(name) ?? [];
+    const [now, own] = [before[name], values[name]].map((value) => signOf(field, value));
+    const mark = `${name}:${now}`;
+    // A language without a row of texts has no value yet: what the form sends for it is the empty one.
+    if (before[name] !== undefined && (now === own || !changed.has(groupOf(input)))) values[name] = before[name];
+    else if (stood && now !== stood && now !== own && !told.includes(mark)) {
+      elsewhere.push(input);
+      marks.push(mark);
     }
     if (field.type === 'file' && field.nameIn) {
       const column = language ? `${field.nameIn}_${language}` : field.nameIn;
       values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');
     }
   }
+  if (elsewhere.length) {
+    const stand = await Promise.all(elsewhere.map((input) => standIn(call, input, before, values[input.name])));
+    const errors = elsewhere.map(({ name }, place) => [name, changedElsewhere([stand[place]])]);
+    const refused = new Refusal(409, changedElsewhere(stand), {
+      ...Object.fromEntries(errors),
+      told: [...told, ...marks].join(' ').trim(),
+    });
+    throw about(elsewhere, refused);
+  }
   // Of a text in several languages the reader's own is the one that they see open.
   const asked = inputs.filter(({ field, language }) => field.required && (!language || language === call.language));
   for (const input of asked)
     if (!inputs.some(({ column, name }) => column === input.column && values[name]))
-      throw about({ ...input, language: undefined }, wrongField(input.name, texts.required));
-  return values;
+      throw about([{ field: input.field }], wrongField(input.name, texts.required));
+  return { values, sent };
 }
 
 /** The columns of one table among the values, and the same as rows that the database reads in its own types. */
@@ -353,19 +397,49 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
   if (!table.keep) for (const path of gone) call.later(() => dropUpload(path));
 }
 
+/** Whether a form that comes again, because its answer was lost, still means the row that it has added. */
+function isSameRow(table: AdminTable, row: Row, body: Sent): boolean {
+  const inputs = inputsOf(table).filter(({ field }) => field.type !== 'file');
+  const allOf = (value: (input: Input) => unknown) =>
+    Object.fromEntries(inputs.map((input) => [input.name, value(input)]));
+  return isCorrected(
+    row,
+    allOf(({ name }) => body[name]),
+    allOf(({ field }) => field.initial),
+  );
+}
+
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
-  const { body } = call;
+  const { db, me, body, isRepeated } = call;
   const before = idIn(body, 'id') || table.change ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
-  const id: number = before.id ?? 0;
-  const values = await valuesIn(call, table, before);
-  if (table.change) {
-    await table.change.store(call, before, values);
-    return id;
+  // Only a row that this form has added itself comes with that mark.
+  if (isRepeated === false && !isSameRow(table, before, body)) throw new Refusal(404, texts.gone);
+  let id: number = before.id ?? 0;
+  const form = textIn(body, 'client_id', 100);
+  const stored = await db.row(sql`
+    select signs from written where member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`);
+  const signs = signsIn(id ? stored?.signs || textIn(body, 'was', 20_000) : '');
+  const { values, sent } = await valuesIn(call, table, before, signs);
+  if (table.change) await table.change.store(call, before, values);
+  else {
+    await table.check?.(call, id, values);
+    if (table.owner && !isSuperAdmin(me)) values[table.owner] = me.id;
+    drop(call, table, before, values);
+    id = await store(db, name, table, id, values);
   }
-  await table.check?.(call, id, values);
-  if (table.owner && !isSuperAdmin(call.me)) values[table.owner] = call.me.id;
-  drop(call, table, before, values);
-  return store(call.db, name, table, id, values);
+  if (!form) return id;
+
+  // When this answer is lost, the form comes again from what it has stored now, not from what it began with.
+  const after = (await rowOf(call, name, table, id)) ?? values;
+  const now = inputsOf(table).map(({ name, field }) => {
+    const [stood] = signs.get(name) ?? [];
+    const isKnown = !stood || sent.get(name) !== signs.get(name)?.[1] || stood === signOf(field, before[name]);
+    return [name, isKnown ? signOf(field, after[name]) : stood, sent.get(name)].join(':');
+  });
+  await db.rows(sql`
+    insert into written (member_id, client_id, path, signs) values (${me.id}, ${form}, ${saveOf(name)}, ${now.join(' ')})
+    on conflict (member_id, client_id, path) do update set signs = excluded.signs`);
+  return id;
 }
 
 async function remove(call: Call, name: string, table: AdminTable): Promise<number> {
@@ -405,15 +479,20 @@ async function act(call: Call, name: string, table: AdminTable, action: Action):
   return row.id;
 }
 
-/** Where the list stood: what was searched for, and how many rows come before. */
-export const listAddress = (name: string, language: Language, { search = '', from = 0 } = {}): string =>
-  `/admin/${name}?${new URLSearchParams({ lang: language, ...(search && { search }), ...(from && { from: `${from}` }) })}`;
+/** Where the list stood: what was searched for, and how many rows come before; and the `form` that leads back to it. */
+export const listAddress = (name: string, language: Language, { search = '', from = 0, form = '' } = {}): string =>
+  `/admin/${name}?${new URLSearchParams({ lang: language, ...(search && { search }), ...(from && { from: `${from}` }), ...(form && { form }) })}`;
+
+/** Whoever has come back from a form has heard that it was stored: what they write in it next is another thing. */
+export const forgetForm = (db: Connection, me: Me, name: string, form: string) =>
+  db.rows(sql`delete from written where member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`);
 
 export const callOf = (name: string): `/v1/${string}` => `/v1/admin/tables/${name}.php`;
+const saveOf = (name: string) => `${callOf(name)}?action=save`;
 
 export function adminTable(name: string, table: AdminTable): void {
   tables.set(name, table);
-  const add = (action: string, work: (call: Call) => Promise<number>, files?: Takes) =>
+  const add = (action: string, work: (call: Call) => Promise<number>, options = {}) =>
     post(
       `${callOf(name)}?action=${action}`,
       async (call) => {
@@ -421,16 +500,17 @@ export function adminTable(name: string, table: AdminTable): void {
         // One change of a table at a time: each sees what the one before has left.
         await db.rows(sql`select pg_advisory_xact_lock(148, hashtext(${name}))`);
         const id = await work(call);
-        const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0 };
-        return { success: true, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
+        const form = textIn(body, 'client_id', 100);
+        const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0, form };
+        return { success: true, id, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
       },
-      { may: (me) => mayKeep(table, me), ...(files && { files }) },
+      { may: (me) => mayKeep(table, me), ...options },
     );
 
   if (table.fields) {
     const files: Takes = {};
     for (const { name, field } of inputsOf(table)) if (field.type === 'file') files[name] = field;
-    add('save', (call) => save(call, name, table), files);
+    add('save', (call) => save(call, name, table), { files, makes: { id: ({ id }: Row) => id } });
     if (!table.change) add('remove', (call) => remove(call, name, table));
   }
   if (table.ordered) {

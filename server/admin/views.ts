@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages, type Readable, say } from '../../common/words';
 import type { Me } from '../core/call';
@@ -232,7 +233,7 @@ ${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id, was: signsOf(table, row) }) })}
+  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), was: signsOf(table, row), client_id: randomBytes(16).toString('hex') })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}

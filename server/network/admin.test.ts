@@ -31,6 +31,7 @@ async function formOf(id: number): Promise<Row> {
     action: 'save',
     id,
     was: field(/name="was" value="([^"]*)"/),
+    client_id: field(/name="client_id" value="([^"]*)"/),
     sponsor: field(/name="sponsor" value="([^"]*)"/),
     phone: field(/name="phone" value="([^"]*)"/),
     role,
@@ -137,17 +138,27 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
 
 test('two administrators don’t undo each other', async () => {
   const id = await join(leader.id, 1);
-  const [one, other] = [await formOf(id), await formOf(id)];
+  const [one, other, third] = [await formOf(id), await formOf(id), await formOf(id)];
   expect((await send({ ...one, role: 'leader' })).success).toBe(true);
   expect((await send({ ...other, leg: '2' })).success).toBe(true);
   expect(await memberOf(id)).toMatchObject({ role: 'leader', leg: 2 });
-  expect((await send({ ...other, leg: '3' })).status).toBe(409);
+  expect(await send({ ...third, role: 'trainee' }, admin)).toMatchObject({
+    status: 409,
+    errors: { role: expect.stringContaining('“Leader”') },
+  });
 
   // The same form again, because its answer was lost: what was typed is what the list now shows in its own words.
   const typed = { ...(await formOf(id)), sponsor: 'leader2', phone: '0966 77 88 99' };
   expect((await send(typed)).success).toBe(true);
-  expect((await send({ ...typed, leg: '3' })).success).toBe(true);
+  for (const leg of ['3', '4', '3']) expect((await send({ ...typed, leg })).success).toBe(true);
   expect(await memberOf(id)).toMatchObject({ sponsor_id: leader2.id, leg: 3, phone: '+251966778899' });
+
+  // A leg is one of its sponsor's: who has chosen one without the other is asked.
+  const { message, errors } = await send({ ...third, leg: '4' });
+  expect(message).toMatch(/^Sponsor .*, Leg: This was changed elsewhere meanwhile: “.* · @leader2”, “Leg C”\. Save/);
+  expect(await memberOf(id)).toMatchObject({ sponsor_id: leader2.id, leg: 3 });
+  expect((await send({ ...third, leg: '4', told: errors.told })).success).toBe(true);
+  expect(await memberOf(id)).toMatchObject({ sponsor_id: leader.id, leg: 4, role: 'leader' });
 });
 
 test('a role that was changed by mistake leaves no trace', async () => {

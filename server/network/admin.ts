@@ -179,7 +179,7 @@ adminTable('members', {
   fields: {
     role: { label: words.role, type: 'choice', choices: roleWords, required: true },
     sponsor: { label: words.sponsorField, type: 'text', longest: 300, read: asListed },
-    leg: { label: words.leg, type: 'choice', choices: legs },
+    leg: { label: words.leg, type: 'choice', choices: legs, of: 'sponsor' },
     phone: { label: words.phone, type: 'text', read: (_, typed) => normalizePhone(typed) || typed },
     blocked: { label: words.blocked, type: 'flag' },
   },

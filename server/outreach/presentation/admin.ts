@@ -192,9 +192,9 @@ adminTable('order_branches', {
 adminTable('order_accounts', {
   title: words.accounts,
   fields: {
-    name: { label: words.bank, type: 'text', longest: 100, required: true },
+    name: { label: words.bank, type: 'text', longest: 100, required: true, of: 'number' },
     number: { label: words.number, type: 'text', longest: 50, required: true },
-    holder: { label: words.holder, type: 'text', longest: 100, required: true },
+    holder: { label: words.holder, type: 'text', longest: 100, required: true, of: 'number' },
   },
   columns: { name: true, number: true, holder: true },
   ordered: true,
