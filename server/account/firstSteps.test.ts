@@ -35,10 +35,11 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
   const row = async () => (await leader.get(`${path}?team=1`)).members.find((each: Row) => each.id === newcomer.id);
   expect([await home(newcomer), await home(leader), await home(ibo)]).toEqual([true, true, false]);
   expect(await stage()).toBe('dream');
+  expect(await row()).toMatchObject({ active_today: false, inactive_today: false });
   await database.rows(
     sql`update members set created_at = now() - interval '9 days', ibo_since = now() - interval '9 days' where id = ${newcomer.id}`,
   );
-  expect(await row()).toMatchObject({ stage: 'dream', stuck_days: 9, active_today: false });
+  expect(await row()).toMatchObject({ stage: 'dream', stuck_days: 9, active_today: false, inactive_today: true });
 
   await database.rows(sql`insert into dreams (member_id, title) values (${newcomer.id}, 'A house')`);
   expect(await stage()).toBe('prospects');

@@ -7,7 +7,7 @@ import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyDayAt } from '../core/jobs';
 import { notYours } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { inNetwork, silentDays } from '../network/figures';
+import { inNetwork, isRated, silentDays } from '../network/figures';
 import { notify } from '../notifications/notify';
 
 /** So many prospects are the second step. */
@@ -24,6 +24,7 @@ export const hasBegun = sql`(
 /**
  * Where the members `m` of `who` stand, from what they have really entered. The stage is the first step that is still to
  * be done. Who adds prospects every day is not stuck, however many are missing: the days count from the last step.
+ * Newcomers have days to begin before anybody counts them as inactive.
  * Without `offset 0`, PostgreSQL would count everything anew for each use of the stage.
  */
 const paths = (who: Sql): Sql => sql`
@@ -36,6 +37,7 @@ const paths = (who: Sql): Sql => sql`
       when prospects < ${target}::int then 'prospects' when not goal then 'goal' else 'daily' end as stage
     from (
       select m.id, m.role, m.full_name, m.profile_photo, m.created_at, m.ibo_since, ${hasBegun} as begun, ${silentDays} as silent,
+        ${isRated} as rated,
         coalesce(f.prospects, 0) as prospects,
         (select max(created_at) from dreams where member_id = m.id) as dreamt_at,
         (select max(created_at) from prospects where owner_id = m.id) as met_at,
@@ -69,7 +71,7 @@ const missingOf = (path: Row) =>
 const summary = sql`json_build_object('members', count(*), 'dream', count(*) filter (where stage = 'dream'),
   'prospects', count(*) filter (where stage = 'prospects'), 'goal', count(*) filter (where stage = 'goal'),
   'daily', count(*) filter (where stage = 'daily'), 'trainee', count(*) filter (where stage = 'trainee'),
-  'inactive_today', count(*) filter (where not active_today))`;
+  'inactive_today', count(*) filter (where rated and not active_today))`;
 
 const team = (me: Me) => sql`${inNetwork(me)} and m.status = 'active'`;
 
@@ -118,6 +120,7 @@ async function teamAnswer(db: Connection, me: Me, query: Call['query']) {
       photo: path.profile_photo ?? '',
       stage: path.stage,
       active_today: path.active_today,
+      inactive_today: path.rated && !path.active_today,
       reminded_today: path.reminded_today,
       stuck_days: path.stuck_days,
       steps: stepsOf(path),

@@ -92,11 +92,10 @@ const Team = ({ team }: { team: TeamSummary }) => (
     <button type="button" class={css.open} onClick={() => void navigator.push('account/TeamTrackerPage')}>
       <span class={css.head}>
         <b>🪜 {text('team')}</b>
-        <small>
-          {formatThousands(team.members)} {text('members')}
-        </small>
+        <small>{text('members', { n: formatThousands(team.members) })}</small>
         <ChevronRight />
       </span>
+      <small class={css.where}>{text('where')}</small>
       <span class={css.counts}>
         {([...stages, 'trainee'] as const).map((key) => (
           <span key={key}>

@@ -34,7 +34,7 @@ export class TeamTrackerPageState {
   get shownMembers(): TeamMember[] {
     const { filter } = this;
     return this.list.people.filter(
-      ({ stage, activeToday }) => filter === 'all' || (filter === 'inactive' ? !activeToday : stage === filter),
+      ({ stage, inactiveToday }) => filter === 'all' || (filter === 'inactive' ? inactiveToday : stage === filter),
     );
   }
 

@@ -23,7 +23,7 @@ const Filters = observer(({ state }: Props) => (
     <Pills
       options={trackerFilters.map((key) => {
         const count = formatThousands(state.countOf(key));
-        if (key === 'all') return [key, `${count} ${text('members')}`] as const;
+        if (key === 'all') return [key, text('members', { n: count })] as const;
         if (key === 'inactive') return [key, `⏰ ${text('inactive')} ${count}`] as const;
         return [key, `${stepIcons[key]} ${text(key)} ${count}`] as const;
       })}

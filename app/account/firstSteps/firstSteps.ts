@@ -98,6 +98,8 @@ export interface TeamMember {
   photo: string;
   stage: string;
   activeToday: boolean;
+  /** Newcomers are neither for some days. */
+  inactiveToday: boolean;
   remindedToday: boolean;
   stuckDays: number;
   prospects: number;
@@ -114,6 +116,7 @@ export const readTeamMember = (json: Json): TeamMember => {
     photo: toText(json.photo),
     stage: toText(json.stage),
     activeToday: json.active_today === true,
+    inactiveToday: json.inactive_today === true,
     remindedToday: json.reminded_today === true,
     stuckDays: toIntOrZero(json.stuck_days),
     prospects: toIntOrZero(prospects.count),
