@@ -14,7 +14,12 @@ export const analysisText = textTable({
   leaders: shared.leaders,
   performance: { am: 'አማካይ አፈጻጸም', en: 'Average performance', om: 'Giddugaleessa raawwii', ti: 'ማእከላይ ኣፈጻጽማ' },
   sales: shared.salesInBirr,
-  newIbo: { am: 'አዲስ IBOዎች', en: 'New IBOs', om: "IBO'wwan haaraa", ti: 'ሓደስቲ IBOታት' },
+  newIbo: {
+    am: 'አዲስ IBOዎች (ከ3 ሪፖርት በኋላ)',
+    en: 'New IBOs (after 3 reports)',
+    om: "IBO'wwan haaraa (gabaasa 3 booda)",
+    ti: 'ሓደስቲ IBOታት (ድሕሪ 3 ሪፖርት)',
+  },
   prospects: shared.prospects,
   reports: shared.reportsOfWeek,
   noGoal: { am: 'ግብ የለም', en: 'no goal', om: 'kaayyoo hin qabu', ti: 'ዕላማ የለን' },
