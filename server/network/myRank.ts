@@ -33,8 +33,8 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     db.row(sql`select status, new_rank, note from rank_requests where member_id = ${me.id} order by id desc limit 1`),
     waitingRequests(db, me),
   ]);
-  // Whom no link has put into a leg, a leader places as everybody does.
-  const toBePlaced = leads(me) ? recruits.filter(isUnplaced) : recruits;
+  // Whom no link has put into a leg, a leader places as everybody does: those stand first.
+  const isLocked = (recruit: Row) => leads(me) && !isUnplaced(recruit);
   const level: number = own?.level;
   const next = levelOf(level + 1, language);
   const change = (status: string) =>
@@ -63,15 +63,16 @@ get('/v1/rank/me.php', async ({ db, me, language }) => {
     company_pending: change('pending'),
     company_rejected: change('rejected'),
     review_count,
-    recruits: (toBePlaced.length ? toBePlaced : recruits).map((recruit) => ({
+    recruits: [...recruits.filter((each) => !isLocked(each)), ...recruits.filter(isLocked)].map((recruit) => ({
       id: recruit.id,
       name: recruit.full_name,
       photo: recruit.profile_photo ?? '',
       leg: legLetter(recruit.leg),
       rank: levelOf(recruit.rank_level, language),
       team_size: recruit.team_size,
+      locked: isLocked(recruit),
     })),
-    recruits_locked: leads(me) && !toBePlaced.length,
+    recruits_locked: leads(me) && recruits.every(isLocked),
   };
 });
 

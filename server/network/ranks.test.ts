@@ -70,7 +70,9 @@ test('only an own IBO is placed, and a leader’s legs come from the links', asy
 
   // Whoever has become an IBO in the hub is placed by hand.
   const newcomer = await join(leader.id, 5);
-  expect(await rankOf(leader)).toMatchObject({ recruits_locked: false, recruits: [{ id: newcomer, leg: '' }] });
+  const { recruits, recruits_locked } = await rankOf(leader);
+  expect([recruits_locked, recruits[0]]).toMatchObject([false, { id: newcomer, leg: '', locked: false }]);
+  expect(recruits.find((each: Row) => each.id === someone.id)).toMatchObject({ locked: true });
   expect((await place(leader, newcomer, 'A')).status).toBe(200);
   expect((await rankOf(leader)).recruits_locked).toBe(true);
 });

@@ -101,13 +101,16 @@ const RecruitCard = observer(({ state, recruit }: { state: MyRankScreenState; re
             {levelLabel(rank)} · {text('team', { n: team_size })}
           </p>
         </div>
+        {recruit.locked && <LegBadge leg={legOfLetter(leg)} />}
       </div>
-      <Segments
-        label={leg ? myLegs().nameOf(legOfLetter(leg)) : text('pick_leg')}
-        options={(['A', 'B', 'C', 'D'] as const).map((letter) => [letter, letter] as const)}
-        value={leg}
-        onValue={(letter) => state.placeRecruitInLeg(recruit, letter)}
-      />
+      {!recruit.locked && (
+        <Segments
+          label={leg ? myLegs().nameOf(legOfLetter(leg)) : text('pick_leg')}
+          options={(['A', 'B', 'C', 'D'] as const).map((letter) => [letter, letter] as const)}
+          value={leg}
+          onValue={(letter) => state.placeRecruitInLeg(recruit, letter)}
+        />
+      )}
     </li>
   );
 });
@@ -160,13 +163,11 @@ const Ranks = observer(({ state, rank }: Props) => (
       <>
         <h2 class={look.title}>🤝 {text('recruits')}</h2>
         <p class={look.soft}>{text(rank.recruits_locked ? 'locked' : 'recruits_sub')}</p>
-        {!rank.recruits_locked && (
-          <ul class={look.column}>
-            {rank.recruits.map((recruit) => (
-              <RecruitCard key={recruit.id} state={state} recruit={recruit} />
-            ))}
-          </ul>
-        )}
+        <ul class={look.column}>
+          {rank.recruits.map((recruit) => (
+            <RecruitCard key={recruit.id} state={state} recruit={recruit} />
+          ))}
+        </ul>
       </>
     )}
     <h2 class={look.title}>🪜 {text('ladder')}</h2>

@@ -23,6 +23,8 @@ export interface RankRecruit {
   leg: string;
   rank: RankLevel;
   team_size: number;
+  /** The leg has come from a link, and stays. */
+  locked: boolean;
 }
 
 /** A change of the company rank that waits, or was refused. */
@@ -73,6 +75,7 @@ export function parseMyRank(answer: Json) {
         leg: toText(json.leg),
         rank: parseRankLevel(json.rank),
         team_size: toIntOrZero(json.team_size),
+        locked: json.locked === true,
       }),
     ),
     recruits_locked: answer.recruits_locked === true,
