@@ -7,6 +7,9 @@ export function formatThousands(amount: number): string {
   return amount.toLocaleString('en-US', { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
 }
 
+/** "$2,500", "$99.50", in every language. */
+export const formatDollars = (amount: number): string => `$${formatThousands(amount)}`;
+
 const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' };
 /** "81,000 ETB" */
 export const birrText = (amount: number, language: Language): string =>

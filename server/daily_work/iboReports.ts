@@ -16,6 +16,7 @@ import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { mayRead as mayReadMember } from '../core/members';
 import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
+import { settings } from '../core/settings';
 import { assigned, columns, joined, sql } from '../core/sql';
 import { isAskedFor, refuseOtherForm, reportDayIn } from './reportDays';
 
@@ -71,7 +72,7 @@ get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
   // A new day begins with the level of the latest report.
   const latest = await db.row(sql`
     select training_level from daily_reports where ${own} and form = 'ibo' order by day desc limit 1`);
-  return { success: true, data, ...latest };
+  return { success: true, data, ...latest, birr_per_dollar: settings.birrPerDollar };
 });
 
 const notForTrainees = {

@@ -1,5 +1,6 @@
 import { type AdviceFields, adviceFields, iboReportFields } from '../../common/daily_work/iboReport';
 import { type Counts, percentOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
+import { formatDollars } from '../../common/money';
 import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
 import type { Connection } from '../core/database';
@@ -159,8 +160,8 @@ function adviceByRules(figures: AdviceFields, plan: Counts, done: Counts, averag
 
   if (sales_target > 0)
     add(sales_actual >= sales_target ? texts.sold : texts.unsold, {
-      actual: `$${sales_actual}`,
-      left: `$${Math.round(100 * (sales_target - sales_actual)) / 100}`,
+      actual: formatDollars(sales_actual),
+      left: formatDollars(Math.round(100 * (sales_target - sales_actual)) / 100),
     });
   if (challenges) add(texts.challenge);
   return lines.join(' ');

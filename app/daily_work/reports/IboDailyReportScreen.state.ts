@@ -25,7 +25,7 @@ import { enterNumber } from '../../../common/sharedWords';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
-import { textOf } from '../../core/language';
+import { birrText, textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
@@ -135,6 +135,8 @@ export class IboDailyReportScreenState {
   private uploaded: { file: File; url: string } | undefined = undefined;
   /** For days without a report: as chosen here, or else as in the latest report. */
   private level = '';
+  /** None until the server has said it. */
+  private birrPerDollar = 0;
 
   constructor(readonly page: Page<object, true>) {
     this.receipt = new KeptPicture(page);
@@ -142,8 +144,9 @@ export class IboDailyReportScreenState {
   }
 
   private readonly read = async (day: string) => {
-    const { data, training_level } = await apiGet('/v1/ibo/daily_report.php', { period: day });
+    const { data, training_level, birr_per_dollar } = await apiGet('/v1/ibo/daily_report.php', { period: day });
     this.level ||= toText(training_level);
+    this.birrPerDollar = Number(birr_per_dollar) || 0;
     const [report] = toObjects(data);
     return report && fieldsOf(report);
   };
@@ -226,6 +229,12 @@ export class IboDailyReportScreenState {
 
   private amount(field: Typed): number {
     return numberOf(field, this.form.fields[field]);
+  }
+
+  /** What leaders will read of a sum: who has typed birr where dollars belong sees it here. */
+  inBirr(field: Amount): string | undefined {
+    const birr = Math.round(this.amount(field) * this.birrPerDollar);
+    return birr ? `= ${birrText(birr)}` : undefined;
   }
 
   async saveIboDailyReport() {

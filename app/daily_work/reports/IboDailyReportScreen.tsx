@@ -235,7 +235,8 @@ const Platforms = observer(({ state: { form, platformsDoneCount } }: Props) => (
   </Card>
 ));
 
-const NumberField = observer(({ state: { form }, field, end }: Props & { field: Amount | 'points'; end?: string }) => {
+const NumberField = observer(({ state, field, end }: Props & { field: Amount | 'points'; end?: string }) => {
+  const { form } = state;
   const typed = form.fields[field];
   return (
     <Field
@@ -247,6 +248,7 @@ const NumberField = observer(({ state: { form }, field, end }: Props & { field: 
       placeholder={end ? '0' : '0.00'}
       value={typed}
       error={typed.trim() === '' || isNumber(field, typed) ? form.elsewhere(field) : askFor(field, typed)}
+      hint={field === 'points' ? undefined : state.inBirr(field)}
       onText={(value) => form.enter({ [field]: value })}
     />
   );

@@ -109,6 +109,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   expect(state).toMatchObject({ actualTotal: 5, performance: 57 });
   expect(form.fields).toMatchObject({ actual_invitation: '1.5', actual_events: '1,00', sales_actual: '1,500' });
   state.chooseLevel('Green');
+  expect(state.inBirr('sales_actual')).toBe('= 225,000 ብር');
   form.enter({ sales_actual: '150' });
 
   await form.open(yesterday);
