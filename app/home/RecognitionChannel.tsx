@@ -5,7 +5,9 @@ import Trophy from '~icons/ic/round-emoji-events';
 import Heart from '~icons/ic/round-favorite';
 import Fullscreen from '~icons/ic/round-fullscreen';
 import Share from '~icons/ic/round-share';
+import { formatDollars } from '../../common/money';
 import { wordsOfRole } from '../../common/roles';
+import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import look from '../ui/look.module.css';
@@ -36,7 +38,7 @@ const achievementSigns: Partial<Record<keyof ScoreBreakdown, string>> = {
   events: '🎉 ',
   todos: '✅ ',
   habits: '🌱 ',
-  sales: '💰 $',
+  sales: '💰 ',
 };
 const recognitionAchievements = ({ breakdown }: RecognitionEntry) =>
   Object.entries(achievementSigns)
@@ -112,7 +114,8 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
           <div class={css.achievements}>
             {achievements.map(({ name, sign, count }) => (
               <span key={name} class={strips.chip}>
-                {sign + count} <span class={look.unseen}>{state.achievementText?.any(name)}</span>
+                {sign + (name === 'sales' ? formatDollars(count) : count)}{' '}
+                <span class={look.unseen}>{state.achievementText?.any(name)}</span>
               </span>
             ))}
           </div>
@@ -148,7 +151,7 @@ const NobodyYet = observer(({ report }: { report: () => unknown }) => (
   <button type="button" class={css.nobody} onClick={() => void report()}>
     <Trophy />
     <b>{stripText('nobody')}</b>
-    <span>{stripText('nobodyHint')}</span>
+    <span>{stripText(apiClient.role === 'trainee' ? 'nobodyTraineeHint' : 'nobodyHint')}</span>
     <span class={css.report}>
       <Assignment /> {stripText('reportNow')}
     </span>

@@ -3,7 +3,9 @@ import Trophy from '~icons/ic/outline-emoji-events';
 import Star from '~icons/ic/round-star';
 import TrendingUp from '~icons/ic/round-trending-up';
 import Crown from '~icons/ic/round-workspace-premium';
+import { formatDollars } from '../../common/money';
 import { wordsOfRole } from '../../common/roles';
+import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { smallPictureUrl } from '../core/media';
 import { navigator } from '../core/navigator';
@@ -64,7 +66,7 @@ export default screen(RecognitionWallPageState, ({ state }) => {
         ))}
         <div class={`${look.card} ${css.invitation}`}>
           <h3>{text('next')}</h3>
-          <p>{text('nextHint')}</p>
+          <p>{apiClient.role === 'trainee' ? stripText('nobodyTraineeHint') : text('nextHint')}</p>
           <Button kind="primary" onClick={() => void navigator.push('growth/GoalsScreen')}>
             {text('goals')}
           </Button>
@@ -118,7 +120,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
   const chips = [
     { count: reports, text: `📊 ${reports}`, name: achievementText('reports'), color: '#60a5fa' },
     { count: presentations, text: `🎤 ${presentations}`, name: achievementText('presentations'), color: '#a78bfa' },
-    { count: sales, text: `💰 ${sales}`, name: achievementText('sales'), color: '#34d399' },
+    { count: sales, text: `💰 ${formatDollars(sales)}`, name: achievementText('sales'), color: '#34d399' },
     { count: new_ibos, text: `👥 ${new_ibos}`, name: achievementText('new_ibos'), color: '#ffd966' },
     {
       count: entry.breakdown.unverified,

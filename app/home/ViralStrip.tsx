@@ -5,8 +5,11 @@ import Flame from '~icons/ic/round-local-fire-department';
 import Eye from '~icons/ic/round-visibility';
 import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
+import { isLeader } from '../../common/leaders';
+import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { isVideoAddress, Video } from '../platform/Video';
+import { Button } from '../ui/Button';
 import { Empty } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { buttonNames } from './HomeScreen.texts';
@@ -19,6 +22,20 @@ import { badgeColor, type ViralPost } from './viral';
 
 const pictureOf = (post: ViralPost | undefined) => (post && !isVideoAddress(post.mediaUrl) ? post.mediaUrl : '');
 
+const openFeed = () => navigator.push('outreach/ViralFeedScreen');
+
+/** Leaders wait for nobody: it is they who post. */
+const NoPosts = observer(() => {
+  const mayPost = isLeader(apiClient);
+  return (
+    <div class={look.card}>
+      <Empty icon={<Flame />} title={stripText('noPosts')} text={stripText(mayPost ? 'postFirst' : 'noPostsHint')}>
+        {mayPost && <Button onClick={() => void openFeed()}>{stripText('viralEngine')}</Button>}
+      </Empty>
+    </div>
+  );
+});
+
 /** The leaders' latest posts, one at a time. */
 export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
   const { strip } = state;
@@ -26,22 +43,9 @@ export const ViralStrip = observer(({ state }: { state: ViralStripState }) => {
   const next = strip.inSight ? pictureOf(strip.upcoming) : '';
   return (
     <section>
-      <StripBody
-        strip={strip}
-        height="560px"
-        empty={
-          <div class={look.card}>
-            <Empty icon={<Flame />} title={stripText('noPosts')} text={stripText('noPostsHint')} />
-          </div>
-        }
-      >
+      <StripBody strip={strip} height="560px" empty={<NoPosts />}>
         {post && (
-          <StripCard
-            strip={strip}
-            label={post.title}
-            open={() => navigator.push('outreach/ViralFeedScreen')}
-            class={css.card}
-          >
+          <StripCard strip={strip} label={post.title} open={openFeed} class={css.card}>
             <div class={css.media} style={{ '--c': badgeColor(post.badge) }}>
               <Flame class={css.backdrop} />
               <Pictures now={pictureOf(post)} class={css.behind} />

@@ -30,6 +30,12 @@ export const stripText = textTable({
     om: "Gabaasa guyyaa kee ergi, prospectoota dabali, waltajjii milkaa'inaa irratti mul'adhu!",
     ti: 'ዕለታዊ ሪፖርትኩም ስደዱ፣ ፕሮስፔክታት ወስኹ፣ ኣብ መድረኽ ዓወት ተራኣዩ!',
   },
+  nobodyTraineeHint: {
+    am: 'የዕለት ሪፖርትዎን ያስገቡ፣ የዛሬ ተግባሮችዎን ይጨርሱ እና በስኬት መድረክ ላይ ይታዩ!',
+    en: "Send your daily report, do today's tasks, and stand on the wall!",
+    om: "Gabaasa guyyaa kee ergi, hojii har'aa xumuri, waltajjii milkaa'inaa irratti mul'adhu!",
+    ti: 'ዕለታዊ ሪፖርትኩም ስደዱ፣ ናይ ሎሚ ዕማማትኩም ወድኡ፣ ኣብ መድረኽ ዓወት ተራኣዩ!',
+  },
   reportNow: { am: 'አሁን ሪፖርት አድርግ', en: 'Report now', om: 'Amma gabaasi', ti: 'ሕጂ ሪፖርት ግበር' },
 
   viral: { am: 'ቫይራል', en: 'VIRAL', om: 'VAAYIRAALII', ti: 'ቫይራል' },
@@ -43,6 +49,13 @@ export const stripText = textTable({
     om: 'Hanga hogganaan barreeffama haaraa galchutti eegi',
     ti: 'መራሒ ሓድሽ ጽሑፍ ክሳብ ዘእቱ ተጸበዩ',
   },
+  postFirst: {
+    am: 'ለሁሉም አባላት የመጀመሪያውን ይጻፉ',
+    en: 'Write the first one for all members',
+    om: 'Isa jalqabaa miseensota hundaaf barreessi',
+    ti: 'ነቲ ናይ መጀመርታ ንኩሎም ኣባላት ጽሓፉ',
+  },
+  viralEngine: shared.viralEngine,
 
   dream: { am: 'ህልም', en: 'DREAM', om: 'ABJUU', ti: 'ሕልሚ' },
   completed: { am: 'ተሳክቷል', en: 'COMPLETED', om: "MILKAA'EERA", ti: 'ተዓዊቱ' },
