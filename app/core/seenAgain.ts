@@ -1,7 +1,31 @@
-import { reaction } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { navigator } from './navigator';
 import type { Page } from './page';
+
+/** How many notices have come while the app is open. */
+export const notices = makeAutoObservable({ come: 0 });
+
+/**
+ * Reads anew when a notice has come: what it tells must not stand above a page that knows nothing of it. Several are read
+ * as one, and a thousand phones that get the same don't ask in the same moment.
+ */
+function onNotice(page: Pick<Page, 'onClose'>, read: () => unknown) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let readAt = 0;
+  const readSoon = () => {
+    timer ??= setTimeout(
+      () => {
+        timer = undefined;
+        readAt = Date.now();
+        read();
+      },
+      Math.max(Math.random() * 3000, readAt + 5000 - Date.now()),
+    );
+  };
+  page.onClose(reaction(() => notices.come, readSoon));
+  page.onClose(() => clearTimeout(timer));
+}
 
 /** Reads anew when a form was left whose answer was lost: what it sent may have arrived, and stand in this list. */
 export function onLeftUnanswered(page: Pick<Page, 'onClose'>, read: () => unknown) {
@@ -15,7 +39,8 @@ export function onLeftUnanswered(page: Pick<Page, 'onClose'>, read: () => unknow
 
 /**
  * For pages that show what somebody else may have changed: reads it anew when the page comes out from under another one,
- * and when it comes to the front with the app.
+ * when it comes to the front with the app, and when a notice comes while it is seen. What is being written there must
+ * outlast that.
  */
 export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   const look = () => {
@@ -30,4 +55,5 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   );
   page.onClose(onLifeCycle(look));
   onLeftUnanswered(page, look);
+  onNotice(page, look);
 }

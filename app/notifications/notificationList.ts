@@ -1,6 +1,7 @@
 import { toDate } from '../../common/clock';
 import { isObject, type Json, toBoolLoose, toIntOrZero, toObject, toText } from '../../common/json';
 import { apiClient, apiGet, apiPost } from '../core/api';
+import { notices } from '../core/seenAgain';
 import { inbox } from './inbox';
 
 export interface AppNotification {
@@ -75,6 +76,8 @@ export async function loadNotifications(limit = 50, ask = fetchNotificationList)
     }
   });
   if (token === apiClient.token) {
+    // Those that waited when the app was opened are no news for its pages.
+    if (inbox.member && items.some(({ id, type }) => id > (inbox.newest[type] ?? 0))) notices.come++;
     inbox.unread = toIntOrZero(unread_count);
     inbox.doneToday = toObject(done_today);
     inbox.message = toObject(new_message);

@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { toIntOrZero, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -7,7 +7,6 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
-import { inbox } from '../../notifications/inbox';
 import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
 import { parseRankRequest, type RankRequest } from './ranks';
@@ -40,7 +39,6 @@ export class RankRequestsScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(() => inbox.newest.rank_request, this.loadRankRequests));
     onSeenAgain(this.page, this.loadRankRequests);
     return this.loadRankRequests();
   }

@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { toObjects } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
 import { phoneIncludes } from '../../../common/phones';
@@ -9,7 +8,6 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
-import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
@@ -43,7 +41,6 @@ export class PresentationGateScreenState {
   }
 
   async start() {
-    this.page.onClose(reaction(() => [inbox.newest.presentation, inbox.newest.pres_order], this.fetchGateVisitors));
     onSeenAgain(this.page, this.fetchGateVisitors);
     await this.fetchGateVisitors();
     this.sought = this.visitors.find(({ id }) => id === this.page.props.visitorId);

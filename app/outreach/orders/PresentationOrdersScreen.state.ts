@@ -1,11 +1,11 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { OrderBranch } from '../../../common/outreach/order';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { inbox } from '../../notifications/inbox';
 import { copyText } from '../../platform/sharing';
 import {
   approvingPresentationOrder,
@@ -60,7 +60,7 @@ export class PresentationOrdersAdminScreenState {
   start() {
     const timer = setInterval(this.tickOrderCountdown, 1000);
     this.page.onClose(() => clearInterval(timer));
-    this.page.onClose(reaction(() => inbox.newest.pres_order, this.reloadPresentationOrders));
+    onSeenAgain(this.page, this.reloadPresentationOrders);
     return this.reloadPresentationOrders();
   }
 

@@ -8,9 +8,8 @@ import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { relativeTimeText } from '../../core/relativeTimes';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { onLifeCycle } from '../../platform/lifeCycle';
 import { contactProspect } from '../contacting';
 import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
 import {
@@ -76,8 +75,7 @@ export class ProspectsScreenState {
 
   async start(): Promise<void> {
     // The day may have changed, and others may have written meanwhile.
-    this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.reloadProspects()));
-    onLeftUnanswered(this.page, this.reloadProspects);
+    onSeenAgain(this.page, this.reloadProspects);
     await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
     void import('./sheets').catch(() => {});
     const { prospectId } = this.page.props;
@@ -158,18 +156,17 @@ export class ProspectsScreenState {
   }
 
   async openProspectDetail(id: number | undefined): Promise<void> {
-    if (id && (await navigator.push('prospects/ProspectDetailScreen', { id }))) void this.reloadProspects();
+    if (id) await navigator.push('prospects/ProspectDetailScreen', { id });
   }
 
   async editProspectInfo(prospect: ProspectRecord): Promise<void> {
-    if (await navigator.push('prospects/ProspectFormScreen', { prospect })) void this.reloadProspects();
+    await navigator.push('prospects/ProspectFormScreen', { prospect });
   }
 
   /** True when a prospect was added. The form's last step may ask for the next one at once. */
   async openProspectForm(prefill?: ProspectPrefill): Promise<boolean> {
     const next: unknown = await navigator.push('prospects/ProspectFormScreen', { prefill });
     if (!next || !this.page.shown) return false;
-    void this.reloadProspects();
     if (next === 'contact') await this.addProspectFromContact();
     if (next === 'manual') await this.openProspectForm();
     return true;

@@ -7,6 +7,7 @@ import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { loadNotifications } from '../../notifications/notificationList';
 import { ProspectFormScreenState } from '../form/ProspectFormScreen.state';
 import {
   fetchProspectActivity,
@@ -186,4 +187,19 @@ test('twins written as 09… and +251… become one, with the notes and the hist
   }
   const { timeline } = await fetchProspectActivity(kept);
   expect(timeline.map((entry: Row) => entry.body)).toEqual(expect.arrayContaining(['ሄኖክ', 'ሄኖክ በቀለ']));
+});
+
+test('whom a notice tells of stands in the open list, too', async () => {
+  const list = await listOf('ibo', []);
+  await list.start();
+  await loadNotifications();
+  const visitor = { key: 'a'.repeat(32), member: 'ibo', full_name: 'ሰላም', phone: '0911223300', country: 'Ethiopia' };
+  await fetch(`${address}/api/v1/public/gate_register.php`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(visitor),
+  });
+  await loadNotifications();
+  await vi.waitFor(() => expect(names(list)).toEqual(['ሰላም']), 5000);
+  list.page.closed();
 });
