@@ -10,11 +10,12 @@ import { JourneyScreenState } from './JourneyScreen.state';
 import { journeyStore, moduleDisplayTitle, readJourney, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
 import { ModuleScreenState } from './ModuleScreen.state';
-import { saveNewLesson } from './manage/calls';
+import { fetchLessonWords, saveNewLesson } from './manage/calls';
 import { LessonMediaEditorState } from './manage/LessonMediaEditor.state';
 
 const picked = vi.hoisted(() => ({ film: undefined as File | undefined }));
 vi.mock('../core/chooseFilm', () => ({ chooseFilm: async () => picked.film }));
+vi.mock('../core/ask', () => ({ ask: async () => true }));
 vi.mock('../platform/display', () => ({ keepScreenAwake: () => () => {} }));
 afterEach(() => void vi.restoreAllMocks());
 
@@ -141,4 +142,29 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   });
   await editor.addFilm(false);
   expect((await texts())[1]?.video_url).toMatch(/^\/uploads\/.+\.mp4$/);
+});
+
+test('a film that another phone has put into the lesson meanwhile is told before it is replaced', async () => {
+  await login('admin', 'demo1234');
+  const { modules } = await journeyStore.fetchJourney();
+  const id = await saveNewLesson(modules[0]?.id as number, { title: 'ሁለት ስልኮች' });
+  const lesson = { id, title: '', descriptions: {} };
+  const { media } = await fetchLessonWords(id);
+  const open = () => createState(LessonMediaEditorState, new Page({ lesson, media, sheet: new Page({}) }));
+  const [one, other] = [open(), open()];
+  const film = async () => (await fetchLessonWords(id)).media.am.video_url;
+  one.link = 'https://youtu.be/first';
+  await one.saveLink();
+  other.link = 'https://youtu.be/second';
+  await other.saveLink();
+  expect([other.saving.error, await film()]).toEqual([
+    expect.stringContaining('«https://youtu.be/first»'),
+    'https://youtu.be/first',
+  ]);
+  await other.saveLink();
+  expect(await film()).toBe('https://youtu.be/second');
+  // A file that has arrived isn't sent again: the member is asked at once.
+  picked.film = new File([Buffer.from('\0\0\0\x18ftypmp42\0\0\0\0mp42isom', 'latin1')], 'film.mp4');
+  await one.addFilm(false);
+  expect(await film()).toMatch(/\.mp4$/);
 });

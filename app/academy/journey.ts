@@ -65,6 +65,8 @@ const readModule = (module: JsonOf<ListedModule>) => ({
   /** For `parseHexColor`. */
   color: toText(module.color),
   cover_url: pictureUrl(module.cover_url),
+  /** As it is stored. */
+  cover: toText(module.cover_url),
   is_daily: module.unlock_mode === 'daily',
   is_unlocked: toBoolLoose(module.is_unlocked),
   lock_reason: (['rank', 'prereq'] as const).find((reason) => reason === module.lock_reason),

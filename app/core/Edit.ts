@@ -188,12 +188,18 @@ export function takeUntouched<Fields extends object>(form: Fields, before: Field
     if (same(form[name], before[name])) form[name] = JSON.parse(JSON.stringify(now[name] ?? null));
 }
 
-/** For a sheet that asks for one moment, such as a new appointment: what it does with the chosen one. */
-export function momentEdit<Answer>(name: string, now: Date | undefined, post: (changes: Json) => Promise<Answer>) {
-  let moment = now;
-  const edit = new Edit(() => ({ [name]: moment ? wallClock(moment) : '' }));
-  return (chosen: Date): Promise<Answer> => {
-    moment = chosen;
+/** For a field that is replaced at once, without a form: what puts the next value in its place. */
+export function fieldEdit<Answer>(name: string, now: string, post: (changes: Json) => Promise<Answer>) {
+  let value = now;
+  const edit = new Edit(() => ({ [name]: value }));
+  return (next: string): Promise<Answer> => {
+    value = next;
     return edit.send(post);
   };
+}
+
+/** For a sheet that asks for one moment, such as a new appointment: what it does with the chosen one. */
+export function momentEdit<Answer>(name: string, now: Date | undefined, post: (changes: Json) => Promise<Answer>) {
+  const save = fieldEdit(name, now ? wallClock(now) : '', post);
+  return (chosen: Date): Promise<Answer> => save(wallClock(chosen));
 }

@@ -80,9 +80,13 @@ export interface ListedModule extends FieldsOf<typeof courseFields> {
   lessons: ListedLesson[];
 }
 
-/** A lesson's words in each language, for whoever edits it, and how many members would lose something with it. */
+/** What a leader puts into a lesson, one at a time. The picture is the same in all languages. */
+export const lessonParts = ['video_url', 'audio_url', 'thumbnail_url'] as const;
+
+/** A lesson's words and media in each language, for whoever edits it, and how many members would lose something with it. */
 export interface LessonWords {
   words: Record<Language, { title: string; content: string }>;
+  media: Record<Language, Record<(typeof lessonParts)[number], string>>;
   learners: number;
 }
 

@@ -52,8 +52,9 @@ async function saveLesson(call: Call, id: number, language: Language) {
   await db.rows(sql`
     insert into academy_lesson_texts (lesson_id, language) values (${id}, ${language}) on conflict do nothing`);
   const before = await db.row(sql`
-    select * from academy_lesson_texts where lesson_id = ${id} and language = ${language} for update`);
-  const body = changesOn(before ?? {}, call.body, lessonFields);
+    select t.*, thumbnail_url from academy_lesson_texts t join academy_lessons l on l.id = lesson_id
+    where l.id = ${id} and language = ${language} for update`);
+  const body = changesOn(before ?? {}, call.body, { ...lessonFields, ...lessonPicture });
   const texts = fieldsIn(body, lessonFields);
   const { thumbnail_url } = fieldsIn(body, lessonPicture);
   for (const field of ['video_url', 'audio_url', 'attachment_url'] as const) await nameFile(call, field, texts[field]);
@@ -76,15 +77,16 @@ function refuseEmpty(body: Sent, fields: string[]) {
 post('/v1/academy/manage.php?action=module_media', async (call) => {
   const { db, me, body, language } = call;
   refuseEmpty(body, ['cover_url']);
-  const { cover_url } = fieldsIn(body, courseFields);
-  await nameFile(call, 'cover_url', cover_url);
   const module = await db.row(sql`
-    update academy_modules m set cover_url = coalesce(${cover_url}, cover_url)
-    where id = ${idIn(body, 'id')} and ${mayChange(me)} returning id`);
+    select id, cover_url from academy_modules m where id = ${idIn(body, 'id')} and ${mayChange(me)} for update`);
   if (!module) throw new Refusal(404, refusals.noModule);
-  const before = await db.row(sql`
+  const texts = await db.row(sql`
     select description from academy_module_texts where module_id = ${module.id} and language = ${language}`);
-  const { description } = fieldsIn(changesOn({ description: '', ...before }, body, courseFields), courseFields);
+  const before = { description: '', ...texts, cover_url: module.cover_url };
+  const { cover_url, description } = fieldsIn(changesOn(before, body, courseFields), courseFields);
+  await nameFile(call, 'cover_url', cover_url);
+  if (cover_url !== undefined)
+    await db.rows(sql`update academy_modules set cover_url = ${cover_url} where id = ${module.id}`);
   if (description !== undefined)
     await db.rows(sql`
       insert into academy_module_texts (module_id, language, description)
@@ -136,14 +138,20 @@ export const learnersOf = async (db: Call['db'], id: number): Promise<number> =>
 
 get('/v1/academy/manage.php?action=lesson', async (call) => {
   const { id } = await ownLesson(call, idIn(call.query, 'id'));
-  const texts = await call.db.rows(
-    sql`select language, title, content from academy_lesson_texts where lesson_id = ${id}`,
-  );
+  const texts = await call.db.rows(sql`
+    select t.*, thumbnail_url from academy_lessons l left join academy_lesson_texts t on lesson_id = l.id
+    where l.id = ${id}`);
+  const of = (reader: Language): Row => texts.find(({ language }) => language === reader) ?? {};
   const words = each(languages, (reader) => {
-    const { title = '', content = '' } = texts.find(({ language }) => language === reader) ?? {};
+    const { title = '', content = '' } = of(reader);
     return { title, content };
   });
-  return { success: true, words, learners: await learnersOf(call.db, id) } satisfies LessonWords & { success: true };
+  const media = each(languages, (reader) => {
+    const { video_url = '', audio_url = '' } = of(reader);
+    return { video_url, audio_url, thumbnail_url: texts[0]?.thumbnail_url };
+  });
+  const learners = await learnersOf(call.db, id);
+  return { success: true, words, media, learners } satisfies LessonWords & { success: true };
 });
 
 /** One place up or down in its training. */

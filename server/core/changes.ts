@@ -13,7 +13,7 @@ const changedMeanwhile: Words = {
 };
 
 const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
-const quotedKinds = ['text', 'link', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
+const quotedKinds = ['text', 'link', 'file', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
 
 /**
  * As much of a text as a sentence can quote. Of a long one it is the part that differs from what the reader `knows`, with

@@ -1,7 +1,7 @@
 import { courseFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { choosePicture } from '../../core/choosePicture';
-import { Edit } from '../../core/Edit';
+import { Edit, fieldEdit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -18,9 +18,12 @@ class CourseEditorState {
   description: string;
   readonly saving: MediaSaving;
   private readonly edit: Edit;
+  private readonly putCover: (address: string) => Promise<unknown>;
 
   constructor(readonly page: Page<{ module: TrainingModule; sheet: Page }>) {
-    this.description = page.props.module.description;
+    const { id, description, cover } = page.props.module;
+    this.description = description;
+    this.putCover = fieldEdit('cover_url', cover, (changes) => saveModuleMedia(id, changes));
     this.edit = new Edit(() => ({ description: this.description.trim() }));
     this.saving = new MediaSaving(page, () => this.edit.isChanged);
   }
@@ -32,8 +35,7 @@ class CourseEditorState {
 
   async choosePicture() {
     const picture = await choosePicture({ width: 1600, quality: 85 });
-    const { id } = this.page.props.module;
-    await this.saving.send(text('m_photo_done'), picture, (cover_url) => saveModuleMedia(id, { cover_url }));
+    await this.saving.send(text('m_photo_done'), picture, this.putCover);
   }
 
   async saveDescription() {

@@ -1,10 +1,12 @@
+import { type LessonWords, lessonParts } from '../../../common/academy/course';
 import { each } from '../../../common/fields';
 import { mostMegabytes } from '../../../common/fileLimits';
+import type { Json } from '../../../common/json';
 import { type Language, languages } from '../../../common/words';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { chooseSound } from '../../core/chooseSound';
-import { Edit } from '../../core/Edit';
+import { Edit, fieldEdit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
 import type { Page } from '../../core/page';
@@ -16,6 +18,8 @@ import { MediaSaving } from './MediaSaving';
 
 interface Props {
   lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
+  /** As the server has them now. */
+  media?: LessonWords['media'] | undefined;
   sheet: Page;
 }
 
@@ -30,10 +34,19 @@ export class LessonMediaEditorState {
   readonly saving: MediaSaving;
   /** By language, too: each description is saved by itself. */
   private readonly edits: Record<Language, Edit>;
+  /** Puts a film, a sound or a picture in the place of the one that stands there. */
+  private readonly put: Record<Language, Record<(typeof lessonParts)[number], (address: string) => Promise<Json>>>;
 
   constructor(readonly page: Page<Props>) {
-    page.props.sheet.isSteady = true;
-    this.descriptions = { ...page.props.lesson.descriptions };
+    const { lesson, media, sheet } = page.props;
+    sheet.isSteady = true;
+    this.descriptions = { ...lesson.descriptions };
+    this.put = each(languages, (code) =>
+      each(lessonParts, (part) => {
+        const save = part === 'video_url' ? saveLessonVideoUrl : saveLessonMedia;
+        return fieldEdit(part, media?.[code][part] ?? '', (changes) => save(lesson.id, code, changes));
+      }),
+    );
     this.edits = each(languages, (code) => new Edit(() => ({ description: (this.descriptions[code] ?? '').trim() })));
     this.saving = new MediaSaving(
       page,
@@ -55,36 +68,27 @@ export class LessonMediaEditorState {
   }
 
   async addFilm(camera: boolean) {
-    const { id } = this.page.props.lesson;
-    const { language } = this;
+    const { video_url } = this.put[this.language];
     const film = await chooseFilm(60, mostMegabytes.lesson, camera);
-    if (await this.saving.send(text('v_done'), film, (address) => saveLessonVideoUrl(id, language, address)))
-      this.saved.video = true;
+    if (await this.saving.send(text('v_done'), film, video_url)) this.saved.video = true;
   }
 
   async saveLink() {
-    const { id } = this.page.props.lesson;
     const { language, link } = this;
-    if (!(await this.saving.save(text('v_done'), () => saveLessonVideoUrl(id, language, link.trim())))) return;
+    if (!(await this.saving.save(text('v_done'), () => this.put[language].video_url(link.trim())))) return;
     this.link = '';
     this.saved.video = true;
   }
 
   async addAudio() {
-    const { id } = this.page.props.lesson;
-    const { language } = this;
+    const { audio_url } = this.put[this.language];
     const sound = await chooseSound();
-    if (
-      await this.saving.send(text('m_audio_done'), sound, (audio_url) => saveLessonMedia(id, language, { audio_url }))
-    )
-      this.saved.audio = true;
+    if (await this.saving.send(text('m_audio_done'), sound, audio_url)) this.saved.audio = true;
   }
 
   async addPicture() {
-    const { id } = this.page.props.lesson;
     const picture = await choosePicture({ width: 1600, quality: 85 });
-    const save = (thumbnail_url: string) => saveLessonMedia(id, 'am', { thumbnail_url });
-    if (await this.saving.send(text('m_photo_done'), picture, save)) this.saved.photo = true;
+    if (await this.saving.send(text('m_photo_done'), picture, this.put.am.thumbnail_url)) this.saved.photo = true;
   }
 
   async saveDescription() {

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
-import { lessonFields } from '../../../common/academy/course';
+import { type LessonWords, lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { languageNames } from '../../core/languageNames';
 import { navigator } from '../../core/navigator';
@@ -108,6 +108,11 @@ const LessonMediaEditor = block(LessonMediaEditorState, ({ state }) => {
   );
 });
 
-/** The film, the sound, the picture and the description of a lesson, by language. */
-export const openLessonMediaEditor = (lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>): Promise<void> =>
-  navigator.open('sheet', text('v_title'), (_, sheet) => <LessonMediaEditor lesson={lesson} sheet={sheet} />);
+/** The film, the sound, the picture and the description of a lesson, by language; a new one has no `media`. */
+export const openLessonMediaEditor = (
+  lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>,
+  media?: LessonWords['media'],
+): Promise<void> =>
+  navigator.open('sheet', text('v_title'), (_, sheet) => (
+    <LessonMediaEditor lesson={lesson} media={media} sheet={sheet} />
+  ));

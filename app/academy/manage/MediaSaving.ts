@@ -1,4 +1,8 @@
 import { makeAutoObservable } from 'mobx';
+import * as shared from '../../../common/sharedWords';
+import { ApiException } from '../../core/api';
+import { ask } from '../../core/ask';
+import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -7,6 +11,18 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { patiently } from '../../core/uploads';
 import { keepScreenAwake } from '../../platform/display';
 import { uploadLessonFile } from './calls';
+
+/** Whoever has sent a file decides at once about what has come into its place meanwhile: it isn't sent again for that. */
+async function knowingly<Answer>(save: () => Promise<Answer>): Promise<Answer> {
+  try {
+    return await save();
+  } catch (error) {
+    const isAsked = error instanceof ApiException && error.statusCode === 409;
+    const answers = { no: textOf(shared.cancel), yes: textOf(shared.save) };
+    if (isAsked && (await ask({ title: error.message, ...answers }))) return knowingly(save);
+    throw error;
+  }
+}
 
 /** Saves one thing of a training or lesson at a time, a large file among them; the sheet shows how far it is. */
 export class MediaSaving {
@@ -60,7 +76,7 @@ export class MediaSaving {
       const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
       const address = await uploadLessonFile(file, watching);
       // An hour's film must not be sent again because the network was away at this moment.
-      await patiently(() => save(address), this.stop.signal);
+      await knowingly(() => patiently(() => save(address), this.stop.signal));
     });
     release();
     this.sent = undefined;

@@ -1,4 +1,10 @@
-import type { courseFields, LessonWords, lessonFields, lessonPicture } from '../../../common/academy/course';
+import {
+  type courseFields,
+  type LessonWords,
+  type lessonFields,
+  lessonParts,
+  type lessonPicture,
+} from '../../../common/academy/course';
 import { each, type FieldsOf } from '../../../common/fields';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
 import { type Language, languages } from '../../../common/words';
@@ -23,17 +29,19 @@ export const saveLessonMedia = (
   changes: Partial<FieldsOf<typeof lessonFields & typeof lessonPicture>>,
 ): Promise<Json> => apiPost(path, { action: 'lesson_media', id, lang, ...changes });
 
-export const saveLessonVideoUrl = (id: number, lang: Language, video_url: string): Promise<Json> =>
-  apiPost(path, { action: 'lesson_video', id, lang, video_url });
+export const saveLessonVideoUrl = (id: number, lang: Language, changes: Json): Promise<Json> =>
+  apiPost(path, { action: 'lesson_video', id, lang, ...changes });
 
 /** In every language, as the server has them now. */
 export async function fetchLessonWords(id: number): Promise<LessonWords> {
-  const { words, learners } = await apiGet(path, { action: 'lesson', id });
-  const read = (code: Language) => {
-    const { title, content } = toObject(toObject(words)[code]);
-    return { title: toText(title), content: toText(content) };
+  const { words, media, learners } = await apiGet(path, { action: 'lesson', id });
+  const read = <Name extends string>(all: unknown, names: readonly Name[]) =>
+    each(languages, (code) => each(names, (name) => toText(toObject(toObject(all)[code])[name])));
+  return {
+    words: read(words, ['title', 'content']),
+    media: read(media, lessonParts),
+    learners: toIntOrZero(learners),
   };
-  return { words: each(languages, read), learners: toIntOrZero(learners) };
 }
 
 /** Each tap counts, also after one whose answer was lost. */

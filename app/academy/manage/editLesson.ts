@@ -29,7 +29,7 @@ export async function editLesson(lesson: TrainingLesson, { lessons }: TrainingMo
   ]);
   try {
     if (chosen === 'words') await openLessonWordsEditor(id, (await fetchLessonWords(id)).words);
-    else if (chosen === 'media') await openLessonMediaEditor(lesson);
+    else if (chosen === 'media') await openLessonMediaEditor(lesson, (await fetchLessonWords(id)).media);
     else if (chosen === 'remove') await removeLesson(lesson);
     else if (chosen) await moveLesson(id, chosen === 'up' ? -1 : 1);
   } catch (error) {
