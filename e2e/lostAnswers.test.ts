@@ -70,7 +70,7 @@ test('at the door, a sale and a guest whose answers were lost are known again af
 
   await page.getByRole('button', { name: 'በር ላይ ማስካን' }).last().click();
   const type = async (code: string, verdict: string) => {
-    await page.getByPlaceholder('ኮዱን በእጅ ያስገቡ').fill(code);
+    await page.getByPlaceholder('የኮዱ የመጀመሪያ 8 ምልክቶች').fill(code);
     await page.getByRole('button', { name: 'ፈትሽ' }).click();
     await page.getByRole('alert').filter({ hasText: verdict }).waitFor();
   };
