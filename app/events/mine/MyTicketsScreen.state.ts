@@ -5,6 +5,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
@@ -50,6 +51,7 @@ export class MyTicketsState {
   }
 
   start() {
+    onLeftUnanswered(this.page, this.loadMyTickets);
     const kept = keptTickets();
     if (kept) {
       Object.assign(this, kept);
