@@ -106,7 +106,7 @@ test('a leader approves what stands on the screen, and nothing that the buyer ha
   const [other, now] = (await ordersOf(made)) as [Row, Row];
   const both = { action: 'reject', ids: [seen.id, other.id], was: [seen, other] };
   expect((await decide(both)).message).toBe(
-    '❌ Orders rejected: 1 ⏳ Changed by the buyer meanwhile, and still waiting: Abebe (🎟️ 3 · 750 ETB · SEEN1)',
+    '❌ Orders rejected: 1 · ⏳ Changed by the buyer meanwhile, and still waiting: Abebe (🎟️ 3 · 750 ETB · SEEN1)',
   );
   expect(await approve(now)).toMatchObject({ success: true });
 });

@@ -139,8 +139,8 @@ post(
     }
     const done = say(areMany ? words.rejectedAll : words.rejected, language, { n: orders.length - corrected.length });
     const names = corrected.map((order) => `${order.buyer_name} (${say(paymentInWords(paymentOf(order)), language)})`);
-    const stay = names.length ? say(words.corrected, language, { names: names.join(', ') }) : '';
-    return { success: true, message: `${done} ${stay}`.trim() };
+    const stay = names.length > 0 && say(words.corrected, language, { names: names.join(', ') });
+    return { success: true, message: [done, stay].filter(Boolean).join(' · ') };
   },
   { may: isLeader },
 );
