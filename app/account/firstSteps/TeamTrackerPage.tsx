@@ -56,7 +56,7 @@ const Reminder = observer(({ state, member }: Props & { member: TeamMember }) =>
 
 const Row = ({ state, member }: Props & { member: TeamMember }) => (
   <article class={`${css.row} ${member.stuckDays >= 6 ? css.stuck : ''}`}>
-    <span class={`${css.face} ${member.activeToday ? css.active : ''}`}>
+    <span class={`${css.face} ${member.activeToday ? css.active : member.inactiveToday ? css.inactive : ''}`}>
       <Avatar name={member.name} photo={member.photo} />
     </span>
     <div class={css.who}>
