@@ -8,6 +8,7 @@ import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
@@ -57,6 +58,7 @@ export class QnaScreenState {
         () => void this.loadQuestions(),
       ),
     );
+    onLeftUnanswered(this.page, this.loadQuestions);
     if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields: ['text', 'isPublic'] }))
       void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened

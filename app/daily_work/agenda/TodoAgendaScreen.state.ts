@@ -9,6 +9,7 @@ import { Edit, momentEdit } from '../../core/Edit';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
@@ -90,6 +91,7 @@ export class TodoAgendaScreenState {
     const timer = setInterval(() => (this.now = Date.now()), 60_000);
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
+    onLeftUnanswered(this.page, this.loadAgenda);
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),

@@ -9,6 +9,7 @@ import { appLanguage } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
@@ -83,6 +84,7 @@ export class ProspectDetailScreenState {
 
   start() {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
+    onLeftUnanswered(this.page, this.loadProspectDetail);
     void this.loadProspectDetail();
   }
 
