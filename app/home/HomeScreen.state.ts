@@ -119,6 +119,12 @@ export class HomeScreenState {
         () => this.page.covered || void this.refreshMessengerUnread(),
       ),
     );
+    this.page.onClose(
+      reaction(
+        () => inbox.newest.pres_order,
+        () => void this.orders?.load(),
+      ),
+    );
     this.after(1, this.keepRemindersFresh);
     // The pages that members open most; what they show is read when they open.
     if (!this.isTrainee)

@@ -46,5 +46,5 @@ export const howToShow = (sessions: readonly Session[]): Words => {
 
 /** A ticket's code, as it is read aloud: "3HX2 J2C9". */
 export const inFours = (code: string): string => code.replace(/.{4}(?=.)/g, '$& ');
-/** Where no camera reads the QR code, so much of a ticket's code is typed. */
-export const typedCode = (code: string): string => inFours(code.slice(0, 8));
+/** Where no camera reads the QR code, so much of a ticket's code is typed. It stays on one line. */
+export const typedCode = (code: string): string => inFours(code.slice(0, 8)).replace(' ', '\u00a0');

@@ -5,7 +5,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
@@ -51,12 +51,12 @@ export class MyTicketsState {
   }
 
   start() {
-    onLeftUnanswered(this.page, this.loadMyTickets);
     const kept = keptTickets();
     if (kept) {
       Object.assign(this, kept);
       this.loading.tickets.done = true;
     }
+    onSeenAgain(this.page, this.loadMyTickets);
     return this.loadMyTickets();
   }
 
