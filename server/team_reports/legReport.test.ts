@@ -26,7 +26,7 @@ const counted = [
   'uncalled_over_3d',
   'overdue_followups',
 ];
-const sumOf = (all: Row[], figures = counted) =>
+const sumOf = (all: Row[], figures: readonly string[] = counted) =>
   Object.fromEntries(figures.map((key) => [key, all.reduce((sum, each) => sum + each[key], 0)]));
 
 test('the figures add up from the members to their leg and to the overview, and are those of the home', async () => {
@@ -53,6 +53,47 @@ test('the figures add up from the members to their leg and to the overview, and 
   const scores = overview.legs.map((leg: Row) => leg.score);
   expect(overview.legs[overview.strongest - 1].score).toBe(Math.max(...scores));
   expect(overview.legs[overview.weakest - 1].score).toBe(Math.min(...scores));
+});
+
+test('the lists of a leg and of a team come a page at a time, each member below the sponsor', async () => {
+  const { id } = (await database.row(sql`select id from members where handle = 'ibo'`)) as Row;
+  for (const [whose, long, members, top] of [
+    ['leg=1', 'action=leg&leg=1', 'members', 1],
+    [`user_id=${id}`, `action=member&user_id=${id}`, 'team', 2],
+  ] as const) {
+    const whole = await ask(long);
+    const brief = await ask(`${long}&brief=1`);
+    expect([brief.members, brief.team, brief.prospects]).toEqual([undefined, undefined, undefined]);
+    expect(whole).toMatchObject(brief);
+
+    const listed: Row[] = [];
+    for (let total = 1; listed.length < total; ) {
+      const page = await ask(`action=members&${whose}&limit=2&offset=${listed.length}`);
+      listed.push(...page.data);
+      total = page.total;
+    }
+    expect(listed.map((each) => each.user_id).sort()).toEqual(whole[members].map((each: Row) => each.user_id).sort());
+    for (const [row, { place, ...member }] of listed.entries()) {
+      expect(whole[members]).toContainEqual(member);
+      expect(place).toBe(member.depth - top);
+      const above = listed.slice(0, row).findLast((each) => each.place < place);
+      if (place) expect(above?.user_id).toBe(member.sponsor_user_id);
+    }
+    const due = await ask(`action=members&${whose}&call=1`);
+    expect(due.total).toBe(whole.to_call_total);
+    if (due.total)
+      expect(due.data.slice(0, 3).map((each: Row) => each.user_id)).toEqual(
+        whole.to_call.map((each: Row) => each.user_id),
+      );
+
+    const { by_status, owners } = await ask(`action=prospects&${whose}&team=1&choices=1`);
+    const sum = sumOf(
+      whole[members].map((each: Row) => each.stats.by_status),
+      prospectBuckets,
+    );
+    expect(by_status).toEqual(sum);
+    expect(owners).toHaveLength(whole[members].filter((each: Row) => each.stats.prospects).length);
+  }
 });
 
 test('a call that a member makes moves the same figure wherever somebody above looks', async () => {
@@ -102,7 +143,7 @@ test('for leaders an appointment is one of today until midnight; the member’s 
 test('nobody reads the report of a stranger, a leader above or a leg that is none', async () => {
   const leader2 = await signIn('leader2');
   const [iboId, leaderId] = [await idOf('ibo'), await idOf('leader')];
-  for (const action of ['member', 'prospects', 'ai&scope=member']) {
+  for (const action of ['member', 'members', 'prospects', 'ai&scope=member']) {
     expect([action, (await ask(`action=${action}&user_id=${iboId}`, leader2)).status]).toEqual([action, 403]);
     expect((await ask(`action=${action}&user_id=${leaderId}`, await signIn('ibo'))).status).toBe(403);
   }

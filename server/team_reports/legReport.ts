@@ -1,14 +1,14 @@
 import type { Row } from '../core/database';
 import { today } from '../core/days';
-import { flagIn, idIn, oneOfIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
+import { flagIn, idIn, oneOfIn, pageIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { type Call, get } from '../core/http';
 import { isBelow, legUnder, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { inNetwork, legFigures } from '../network/figures';
+import { callReason, inNetwork, legFigures, silentDays } from '../network/figures';
 import { legLooks } from '../network/legs';
-import { callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
+import { busiestOf, callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
 import { adviceAtHand, adviceOn } from './teamAdvice';
-import { prospectsOf } from './teamProspects';
+import { choicesAmong, prospectsOf } from './teamProspects';
 
 /**
  * The reports on all legs, on one, and on a member with the people below. The app's screens for them stand in its
@@ -72,18 +72,21 @@ get('/v1/network/leg_report.php?action=overview', async (call) => {
   };
 });
 
+/** With `brief=1` without the lists of members and prospects, which are long and have calls of their own. */
 get('/v1/network/leg_report.php?action=leg', async (call) => {
   const leg = legIn(call.query);
   const people = await peopleIn(call.db, call.me, inLeg(call, leg));
-  const { prospects } = await prospectsOf(call.db, inLeg(call, leg));
   return {
     success: true,
     leg: (await legLooks(call))(leg),
     stats: statsOf(people),
     ...callsDue(people),
     ...adviceAtHand(call, people),
-    members: people.map(listedMember),
-    prospects,
+    busiest: busiestOf(people).map(listedMember),
+    ...(!flagIn(call.query, 'brief') && {
+      members: people.map(listedMember),
+      prospects: (await prospectsOf(call.db, inLeg(call, leg))).prospects,
+    }),
   };
 });
 
@@ -96,16 +99,21 @@ async function memberAndTeam(call: Call): Promise<[member: Row, ...team: Row[]]>
 }
 const belowMember = (call: Call, id: number): Sql => sql`${inTeam(call)} and ${isBelow(id)}`;
 
+/** `brief=1` says the same as for a leg. */
 get('/v1/network/leg_report.php?action=member', async (call) => {
   const { db } = call;
   const [member, ...team] = await memberAndTeam(call);
-  return {
+  const figures = {
     success: true,
     member: listedMember(member),
-    team: team.map(listedMember),
     team_stats: statsOf([member, ...team]),
     ...callsDue(team),
     ...adviceAtHand(call, [member, ...team]),
+  };
+  if (flagIn(call.query, 'brief')) return figures;
+  return {
+    ...figures,
+    team: team.map(listedMember),
     prospects: (await prospectsOf(db, sql`m.id = ${member.id}`)).prospects,
     team_prospects: (await prospectsOf(db, belowMember(call, member.id))).prospects,
     reports: await db.rows(sql`
@@ -118,7 +126,34 @@ get('/v1/network/leg_report.php?action=member', async (call) => {
   };
 });
 
-/** Chooses among the prospects of a leg, a member, or the people below a member (`team=1`). */
+/**
+ * A page of the members of a leg, or of those below a member (`user_id`): each below the sponsor, where `place` says how
+ * many stand between them and the top. With `call=1` those to call today, the latest to fall silent first.
+ */
+get('/v1/network/leg_report.php?action=members', async (call) => {
+  const { db, me, query } = call;
+  const member = query.user_id ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
+  const which = member ? belowMember(call, member) : inLeg(call, legIn(query));
+  const isToCall = flagIn(query, 'call');
+  const order = isToCall ? sql`${silentDays}, cardinality(m.upline), m.created_at, m.id` : sql`m.upline || m.id`;
+  const page = await db.rows(sql`
+    select m.id, count(*) over ()::int as total,
+      cardinality(m.upline) - array_position(m.upline, ${member || me.id}::int) as place
+    from members m left join member_figures f on f.member_id = m.id
+    where ${which} ${isToCall ? sql`and ${callReason} is not null` : sql``} order by ${order} ${pageIn(query, 50, 5000)}`);
+  const people = await peopleIn(db, me, sql`m.id = any(${page.map(({ id }) => id)}::int[])`);
+  const listed = new Map(people.map((person) => [person.id, listedMember(person)]));
+  return {
+    success: true,
+    data: page.map(({ id, place }) => ({ ...listed.get(id), place: isToCall ? 0 : place })),
+    total: page[0]?.total ?? 0,
+  };
+});
+
+/**
+ * Chooses among the prospects of a leg, a member, or the people below a member (`team=1`). `choices=1` adds what to choose
+ * by.
+ */
 get('/v1/network/leg_report.php?action=prospects', async (call) => {
   const { db, me, query } = call;
   const member = query.user_id ? (await memberInSight(db, me, idIn(query, 'user_id'))).id : 0;
@@ -127,7 +162,11 @@ get('/v1/network/leg_report.php?action=prospects', async (call) => {
     : flagIn(query, 'team')
       ? belowMember(call, member)
       : sql`m.id = ${member}`;
-  return { success: true, ...(await prospectsOf(db, whose, query)) };
+  return {
+    success: true,
+    ...(await prospectsOf(db, whose, query)),
+    ...(flagIn(query, 'choices') && (await choicesAmong(db, whose))),
+  };
 });
 
 get('/v1/network/leg_report.php?action=ai', async (call) => {

@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import { toText } from '../../../common/json';
+import { toObjects, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -7,7 +7,7 @@ import type { Page } from '../../core/page';
 import { today } from '../../core/today';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
-import { readStats } from './teamRecords';
+import { type ReportedMember, readMember, readStats } from './teamRecords';
 
 interface Props {
   /** 1 to 4 for the legs A to D. */
@@ -22,34 +22,46 @@ export class LegDetailScreenState {
   tab: Tab;
   stats = readStats({});
   advice = '';
-  readonly members = new TeamMembers();
+  /** Who has the most prospects. */
+  busiest: ReportedMember[] = [];
+  readonly members: TeamMembers;
   readonly prospects: TeamProspects;
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props>) {
     this.tab = page.props.tab ?? 'report';
-    this.prospects = new TeamProspects(page, { leg: page.props.legNumber });
+    this.members = new TeamMembers(page, `leg=${page.props.legNumber}`);
+    this.prospects = new TeamProspects(page, `leg=${page.props.legNumber}`);
     this.loading = new Loading(page);
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadLegDetail));
-    return this.loadLegDetail();
+    this.page.onClose(reaction(today, this.refresh));
+    return this.refresh();
+  }
+
+  refresh() {
+    return Promise.all([this.loadLegDetail(), this.tab !== 'report' && this[this.tab].load()]);
   }
 
   loadLegDetail() {
-    const path = `/v1/network/leg_report.php?action=leg&leg=${this.page.props.legNumber}`;
+    const path = `/v1/network/leg_report.php?action=leg&leg=${this.page.props.legNumber}&brief=1`;
     return readAgain(this.loading, path, (answer) => {
       this.stats = readStats(answer.stats);
       this.advice = toText(answer.advice);
-      this.members.take(answer.members, answer);
-      this.prospects.take(answer.prospects, this.stats.by_status);
+      this.busiest = toObjects(answer.busiest).map(readMember);
+      this.members.take(this.stats.members, answer);
     });
+  }
+
+  openTab(tab: Tab) {
+    this.tab = tab;
+    if (tab !== 'report') this[tab].open();
   }
 
   openCalls() {
     this.members.onlyToCall = true;
-    this.tab = 'members';
+    this.openTab('members');
   }
 
   compareLegs() {

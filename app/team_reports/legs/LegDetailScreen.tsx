@@ -26,7 +26,7 @@ interface Props {
 }
 
 const Report = observer(({ state }: Props) => {
-  const { stats, members, page } = state;
+  const { stats, members, busiest, page } = state;
   const leg = page.props.legNumber;
   return (
     <div class={css.scroll}>
@@ -36,10 +36,10 @@ const Report = observer(({ state }: Props) => {
       <TeamAdvice scope="leg" leg={leg} beside={[stats, members.toCall]} atHand={state.advice} />
       <h2 class={look.title}>{legText('state')}</h2>
       <ProspectBucketList counts={stats.by_status} />
-      {members.busiest.length > 0 && (
+      {busiest.length > 0 && (
         <section class={css.people}>
           <h2 class={look.title}>{legText('most')}</h2>
-          {members.busiest.map((member) => (
+          {busiest.map((member) => (
             <LegMemberCard key={member.user_id} member={member} />
           ))}
         </section>
@@ -50,7 +50,7 @@ const Report = observer(({ state }: Props) => {
 
 /** One leg: whom to call, its figures, its members as they sponsor each other, and their prospects. */
 export default screen(LegDetailScreenState, ({ state }) => {
-  const { tab, stats, members, prospects, loading, loadLegDetail } = state;
+  const { tab, stats, members, prospects, loading, loadLegDetail, openTab, refresh } = state;
   const leg = state.page.props.legNumber;
   const count = (n: number) => (loading.done ? ` ${formatThousands(n)}` : '');
   return (
@@ -68,7 +68,7 @@ export default screen(LegDetailScreenState, ({ state }) => {
           <Leaderboard />
         </button>
       }
-      refresh={loadLegDetail}
+      refresh={refresh}
     >
       <div class={look.above}>
         <Tabs
@@ -78,7 +78,7 @@ export default screen(LegDetailScreenState, ({ state }) => {
             ['prospects', legText('prospects') + count(stats.prospects)],
           ]}
           value={tab}
-          onValue={(chosen) => (state.tab = chosen)}
+          onValue={openTab}
         />
       </div>
       {tab === 'report' && (
@@ -86,18 +86,8 @@ export default screen(LegDetailScreenState, ({ state }) => {
           <Report state={state} />
         </Loaded>
       )}
-      {tab === 'members' && (
-        <TeamMemberList members={members} of={loading} retry={loadLegDetail} nobody={legText('nobody')} />
-      )}
-      {tab === 'prospects' && (
-        <TeamProspectList
-          prospects={prospects}
-          of={loading}
-          retry={loadLegDetail}
-          accent={myLegs().accentOf(leg)}
-          owners={members.all}
-        />
-      )}
+      {tab === 'members' && <TeamMemberList members={members} nobody={legText('nobody')} />}
+      {tab === 'prospects' && <TeamProspectList prospects={prospects} accent={myLegs().accentOf(leg)} showOwner />}
     </PageFrame>
   );
 });

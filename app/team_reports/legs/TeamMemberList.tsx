@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Groups from '~icons/ic/round-groups';
 import { formatThousands } from '../../../common/money';
-import type { Loading } from '../../core/loading';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import { Pills } from '../../ui/Pills';
@@ -13,41 +12,40 @@ import type { TeamMembers } from './TeamMembers';
 
 interface Props {
   members: TeamMembers;
-  of: Loading;
-  retry: () => unknown;
   /** Stands above them where there is somebody. */
   top?: ComponentChildren;
   /** What to say where there is nobody. */
   nobody: string;
 }
 
-export const TeamMemberList = observer(({ members, of, retry, top, nobody }: Props) => {
-  const { all, toCall, onlyToCall, shown } = members;
+export const TeamMemberList = observer(({ members, top, nobody }: Props) => {
+  const { list, total, toCall, onlyToCall } = members;
   return (
     <LongList
-      of={of}
-      retry={retry}
-      items={shown}
-      row={({ member, depth }) => <LegMemberCard key={member.user_id} member={member} depth={depth} />}
+      of={list.loading}
+      retry={members.load}
+      items={list.items}
+      row={({ id, member, depth }) => <LegMemberCard key={id} member={member} depth={depth} />}
       top={
         <>
-          {all.length > 0 && top}
+          {total > 0 && top}
           {toCall.total > 0 && (
             <div class={css.filters}>
               <Pills
                 options={[
-                  ['all', `${legText('members')} ${formatThousands(all.length)}`],
+                  ['all', `${legText('members')} ${formatThousands(total)}`],
                   ['call', `📞 ${legText('call_today')} ${formatThousands(toCall.total)}`],
                 ]}
                 value={onlyToCall ? 'call' : 'all'}
-                onValue={(chosen) => (members.onlyToCall = chosen === 'call')}
+                onValue={(chosen) => members.show(chosen === 'call')}
               />
             </div>
           )}
         </>
       }
       empty={<Empty icon={<Groups />} title={nobody} />}
-      isWhole
+      isWhole={list.isWhole}
+      more={list.loadMore}
       chosenBy={String(onlyToCall)}
     />
   );

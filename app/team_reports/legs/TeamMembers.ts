@@ -1,35 +1,62 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type Json, toObjects } from '../../../common/json';
-import { type CallsDue, type Placed, type ReportedMember, readCallsDue, readMember, sponsorTree } from './teamRecords';
+import { type Json, toIntOrZero, toObjects } from '../../../common/json';
+import { PagedList } from '../../core/PagedList';
+import type { Page } from '../../core/page';
+import { type CallsDue, type ReportedMember, readCallsDue, readMember } from './teamRecords';
 
-/** The members of a leg, or those below a member. */
+interface Placed {
+  id: number;
+  member: ReportedMember;
+  /** How many stand between them and the top of the list. */
+  depth: number;
+}
+const readPlaced = (data: unknown): Placed[] =>
+  toObjects(data).map((json) => ({
+    id: toIntOrZero(json.user_id),
+    member: readMember(json),
+    depth: toIntOrZero(json.place),
+  }));
+
+/** The members of a leg, or those below a member, as far as the reader has scrolled. */
 export class TeamMembers {
-  all: ReportedMember[] = [];
+  total = 0;
   toCall: CallsDue = { people: [], total: 0 };
   /** Shows only those who need a call today. */
   onlyToCall = false;
+  /** Each below the sponsor; and those to call, the latest to fall silent first. */
+  private readonly lists: Record<'all' | 'call', PagedList<Placed>>;
 
-  constructor() {
-    makeAutoObservable(this, { all: observableRef, toCall: observableRef }, { autoBind: true });
+  /** `whose` names them as the server does. */
+  constructor(page: Page<any, any>, whose: string) {
+    const path = `/v1/network/leg_report.php?action=members&${whose}`;
+    this.lists = {
+      all: new PagedList(page, path, readPlaced),
+      call: new PagedList(page, `${path}&call=1`, readPlaced),
+    };
+    makeAutoObservable<this, 'lists'>(this, { toCall: observableRef, lists: false }, { autoBind: true });
+  }
+
+  get list(): PagedList<Placed> {
+    return this.lists[this.onlyToCall ? 'call' : 'all'];
   }
 
   /** What the page's report says. */
-  take(members: unknown, answer: Json) {
-    this.all = toObjects(members).map(readMember);
+  take(total: number, answer: Json) {
+    this.total = total;
     this.toCall = readCallsDue(answer);
   }
 
-  /** As the sponsors' tree; or, of those to call, the latest to fall silent first. */
-  get shown(): Placed[] {
-    if (!this.onlyToCall) return sponsorTree(this.all);
-    const due = this.all.filter((member) => member.call_for);
-    const latestFirst = due.sort((one, other) => one.silentDays - other.silentDays);
-    return latestFirst.map((member) => ({ member, depth: 0 }));
+  load() {
+    return this.list.load();
   }
 
-  /** The five with the most prospects. */
-  get busiest(): ReportedMember[] {
-    const working = this.all.filter(({ stats }) => stats.prospects > 0);
-    return working.sort((one, other) => other.stats.prospects - one.stats.prospects).slice(0, 5);
+  /** Reads what has not been shown yet. */
+  open() {
+    if (!this.list.loading.done) void this.load();
+  }
+
+  show(onlyToCall: boolean) {
+    this.onlyToCall = onlyToCall;
+    this.open();
   }
 }

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import PersonSearch from '~icons/ic/round-person-search';
 import { formatThousands } from '../../../common/money';
 import { type ProspectOrder, prospectOrders } from '../../../common/team_reports/prospectOrders';
-import type { Loading } from '../../core/loading';
 import { ProspectBucketList } from '../../prospects/ProspectBucketList';
 import { TeamProspectCard } from '../../prospects/TeamProspectCard';
 import { Empty, Loaded } from '../../ui/Loaded';
@@ -12,43 +11,33 @@ import { SearchBox } from '../../ui/SearchBox';
 import { legText } from './legReport.texts';
 import css from './TeamProspectList.module.css';
 import type { TeamProspects } from './TeamProspects';
-import type { ReportedMember } from './teamRecords';
 
 interface Props {
   prospects: TeamProspects;
-  of: Loading;
-  retry: () => unknown;
   /** The leg's colour. */
   accent: string;
-  /** Whose prospects these are, where they are several members'. */
-  owners?: ReportedMember[];
+  /** They are several members', and say whose. */
+  showOwner?: boolean;
 }
 
-/** Of a leg of thousands only those with the most prospects can be chosen: the others' stand in their own reports. */
-const mostOwners = 50;
-
-const Choice = observer(({ prospects, owners = [] }: Pick<Props, 'prospects' | 'owners'>) => {
-  const { counts, bucket, search, owner, order, chosen } = prospects;
-  const working = owners
-    .filter(({ stats }) => stats.prospects > 0)
-    .sort((one, other) => other.stats.prospects - one.stats.prospects)
-    .slice(0, mostOwners);
+const Choice = observer(({ prospects }: Pick<Props, 'prospects'>) => {
+  const { counts, owners, bucket, search, owner, order, chosen } = prospects;
   const shown = chosen?.prospects.length ?? 0;
   return (
     <div class={css.choice}>
       <ProspectBucketList inRow counts={counts} selected={bucket} onSelect={(tapped) => (prospects.bucket = tapped)} />
       <SearchBox label={legText('search')} value={search} onText={(text) => (prospects.search = text)} />
       <div class={css.selects}>
-        {working.length > 1 && (
+        {owners.length > 1 && (
           <select
             aria-label={legText('owner')}
             value={owner}
             onChange={(event) => (prospects.owner = event.currentTarget.value)}
           >
             <option value="">{legText('everybody')}</option>
-            {working.map(({ user_id, full_name }) => (
-              <option key={user_id} value={user_id}>
-                {full_name}
+            {owners.map(({ id, name }) => (
+              <option key={id} value={id}>
+                {name}
               </option>
             ))}
           </select>
@@ -77,21 +66,21 @@ const Choice = observer(({ prospects, owners = [] }: Pick<Props, 'prospects' | '
 });
 
 /** A team's prospects: who needs something today first, each to be called from here. */
-export const TeamProspectList = observer(({ prospects, of, retry, accent, owners }: Props) => {
-  const { chosen, loading } = prospects;
+export const TeamProspectList = observer(({ prospects, accent, showOwner = false }: Props) => {
+  const { chosen, loading, finding } = prospects;
   return (
     <LongList
-      of={of}
-      retry={retry}
+      of={loading}
+      retry={prospects.load}
       items={chosen?.prospects ?? []}
       row={(prospect) => (
         <div key={prospect.id} class={css.row}>
-          <TeamProspectCard prospect={prospect} accent={accent} showOwner={owners !== undefined} />
+          <TeamProspectCard prospect={prospect} accent={accent} showOwner={showOwner} />
         </div>
       )}
-      top={<Choice prospects={prospects} owners={owners} />}
+      top={<Choice prospects={prospects} />}
       empty={
-        <Loaded of={{ busy: loading.busy, error: loading.error, done: chosen !== undefined }} retry={prospects.find}>
+        <Loaded of={{ busy: finding.busy, error: finding.error, done: chosen !== undefined }} retry={prospects.find}>
           <Empty icon={<PersonSearch />} title={legText('no_prospects')} />
         </Loaded>
       }

@@ -1,9 +1,10 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { phoneIncludes } from '../../../common/phones';
 import { type BucketCounts, bucketCountTotal } from '../../../common/prospects/buckets';
 import type { ProspectOrder } from '../../../common/team_reports/prospectOrders';
 import { apiGet } from '../../core/api';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 
@@ -38,10 +39,9 @@ export function chooseProspects(prospects: Json[], { bucket, owner, search, orde
     .sort(orders[order]);
 }
 
-/**
- * The prospects of a leg, a member or a member's team. The page's report brings the first; where there are more, the
- * server chooses among all of them.
- */
+const path = '/v1/network/leg_report.php?action=prospects';
+
+/** The prospects of a leg, a member or a member's team: the first, and where there are more, what the server finds. */
 export class TeamProspects implements Wish {
   bucket: string | undefined = undefined;
   owner = '';
@@ -49,29 +49,43 @@ export class TeamProspects implements Wish {
   order: ProspectOrder = 'due';
   /** Of all there are, by group. */
   counts: BucketCounts = {};
+  /** Who has the most of them. */
+  owners: { id: string; name: string }[] = [];
   private first: Json[] = [];
   private found = { query: '', prospects: [] as Json[], total: 0 };
   readonly loading: Loading;
+  readonly finding: Loading;
 
   constructor(
     page: Page<any, any>,
-    /** As the server's `prospects` takes it. */
-    private readonly whose: Record<string, number | undefined>,
+    /** As the server names them. */
+    private readonly whose: string,
   ) {
     this.loading = new Loading(page);
+    this.finding = new Loading(page);
     makeAutoObservable<this, 'first' | 'found' | 'whose'>(
       this,
-      { first: observableRef, found: observableRef, counts: observableRef, whose: false, loading: false },
+      { first: observableRef, found: observableRef, counts: observableRef, owners: observableRef, whose: false },
       { autoBind: true },
     );
     page.onClose(reaction(() => [this.bucket, this.owner, this.order], this.find));
     page.onClose(reaction(() => this.search, this.find, { delay: 400 }));
   }
 
-  /** What the page's report says; the choice stays. */
-  take(prospects: unknown, counts: BucketCounts) {
+  /** The choice stays. */
+  load() {
+    return readAgain(this.loading, `${path}&${this.whose}&choices=1`, this.take);
+  }
+
+  /** Reads them when they are first shown. */
+  open() {
+    if (!this.loading.done) void this.load();
+  }
+
+  take({ prospects, by_status, owners }: Json) {
     this.first = toObjects(prospects);
-    this.counts = counts;
+    this.counts = toObject(by_status);
+    this.owners = toObjects(owners).map((each) => ({ id: toText(each.user_id), name: toText(each.full_name) }));
     this.find();
   }
 
@@ -92,8 +106,8 @@ export class TeamProspects implements Wish {
   find() {
     if (this.isAllHere || this.isUnchosen) return;
     const { query } = this;
-    void this.loading.run(
-      () => apiGet('/v1/network/leg_report.php?action=prospects', { ...this.whose, ...query }),
+    void this.finding.run(
+      () => apiGet(`${path}&${this.whose}`, query),
       ({ prospects, total }) =>
         (this.found = { query: JSON.stringify(query), prospects: toObjects(prospects), total: toIntOrZero(total) }),
     );

@@ -10,52 +10,9 @@ import { login } from '../../core/session';
 import { FourLegsReportScreenState } from './FourLegsReportScreen.state';
 import { LegDetailScreenState } from './LegDetailScreen.state';
 import { chooseProspects } from './TeamProspects';
-import { readMember, sponsorTree } from './teamRecords';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
-
-test('everybody stands below their sponsor; nobody vanishes, also not from a circle', () => {
-  const cases: [[id: number, sponsor: number][], string][] = [
-    [
-      [
-        [1, 0],
-        [2, 1],
-        [3, 2],
-        [4, 9],
-        [5, 1],
-      ],
-      '1 .2 ..3 .5 4',
-    ],
-    [
-      [
-        [1, 1],
-        [2, 0],
-      ],
-      '2 1',
-    ],
-    [
-      [
-        [1, 2],
-        [2, 1],
-        [3, 0],
-        [4, 3],
-      ],
-      '3 .4 1 .2',
-    ],
-    [
-      [
-        [7, 0],
-        [7, 0],
-      ],
-      '7',
-    ],
-  ];
-  for (const [members, tree] of cases) {
-    const placed = sponsorTree(members.map(([user_id, sponsor_user_id]) => readMember({ user_id, sponsor_user_id })));
-    expect(placed.map(({ member, depth }) => '.'.repeat(depth) + member.user_id).join(' ')).toBe(tree);
-  }
-});
 
 test('the phone chooses among prospects as the server does', async () => {
   await login('leader', 'demo1234');
@@ -87,22 +44,25 @@ test('a leg’s report keeps the choice when it is read again, and asks the serv
   expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
   apiClient.base = `${address}/api`;
   await state.loadLegDetail();
-  const { prospects, members, stats } = state;
-  expect(members.all).toHaveLength(stats.members);
+  const { prospects, stats } = state;
+  state.openTab('prospects');
+  await vi.waitFor(() => expect(prospects.loading.done).toBe(true));
+  expect(prospects.counts).toEqual(stats.by_status);
   prospects.bucket = 'called';
   const called = prospects.chosen;
   expect(called?.total).toBe(Number(stats.by_status.called));
-  await state.loadLegDetail();
+  await state.refresh();
   expect(prospects.chosen).toEqual(called);
 
   // Opened again without a network, the page has what it said last.
   apiClient.base = `${address}/nowhere`;
-  const again = createState(LegDetailScreenState, new Page({ legNumber: 1 }));
+  const again = createState(LegDetailScreenState, new Page({ legNumber: 1, tab: 'prospects' as const }));
   await again.start();
   expect(again).toMatchObject({ stats, loading: { done: true, error: expect.stringMatching(/./) } });
+  expect(again.prospects.chosen?.total).toBe(stats.prospects);
   apiClient.base = `${address}/api`;
 
-  prospects.take(called?.prospects.slice(0, 3), stats.by_status);
+  prospects.take({ prospects: called?.prospects.slice(0, 3), by_status: stats.by_status });
   expect(prospects.chosen).toBeUndefined();
   await vi.waitFor(() => expect(prospects.chosen).toEqual({ ...called, query: expect.anything() }));
   prospects.bucket = undefined;
@@ -143,6 +103,7 @@ test('whom to call stands in one order everywhere, newcomers and trainees of the
   const leg = createState(LegDetailScreenState, new Page({ legNumber: 3 }));
   await leg.start();
   leg.openCalls();
-  const { shown, toCall } = leg.members;
-  expect(shown.slice(0, 3).map(({ member }) => member)).toEqual(toCall.people);
+  const { list, toCall } = leg.members;
+  await vi.waitFor(() => expect(list.items).toHaveLength(toCall.total));
+  expect(list.items.slice(0, 3).map(({ member }) => member)).toEqual(toCall.people);
 });

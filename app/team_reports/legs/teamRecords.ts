@@ -91,24 +91,3 @@ export const readCallsDue = ({ to_call, to_call_total }: Json): CallsDue => ({
   people: toObjects(to_call).map(readMember),
   total: toIntOrZero(to_call_total),
 });
-
-export interface Placed {
-  member: ReportedMember;
-  /** 0 for who stands under nobody of the list. */
-  depth: number;
-}
-
-/** Each member with everybody below, sponsors first. A circle of sponsors, to which nobody leads, stands last. */
-export function sponsorTree(members: ReportedMember[]): Placed[] {
-  const below = new Map<number, ReportedMember[]>(members.map((member) => [member.user_id, []]));
-  const tops: ReportedMember[] = [];
-  for (const member of members) (below.get(member.sponsor_id) ?? tops).push(member);
-  const placed = new Map<number, Placed>();
-  const place = (member: ReportedMember, depth: number) => {
-    if (placed.has(member.user_id)) return;
-    placed.set(member.user_id, { member, depth });
-    for (const each of below.get(member.user_id) ?? []) place(each, depth + 1);
-  };
-  for (const member of [...tops, ...members]) place(member, 0);
-  return [...placed.values()];
-}

@@ -93,13 +93,22 @@ export class TeamMemberReportScreenState {
 
   openTab(tab: MemberTab) {
     this.tab = tab;
-    if (!(tab === 'reports' ? this.reportsLoading : this.team.loading).done) void this.loadTab();
+    const { team, reportsLoading, whose } = this;
+    const loadings = {
+      summary: this.loading,
+      team: team.loading,
+      reports: reportsLoading,
+      prospects: team[whose].loading,
+    };
+    if (!loadings[tab].done) void this.loadTab();
   }
 
   /** What the open tab shows beside the summary. */
   private loadTab() {
-    if (this.tab === 'summary') return undefined;
-    return this.tab === 'reports' ? this.loadReports() : this.team.load();
+    const { team, tab, whose } = this;
+    if (tab === 'team') return Promise.all([team.load(), team.people.load()]);
+    if (tab === 'prospects') return team[whose].load();
+    return tab === 'reports' ? this.loadReports() : undefined;
   }
 
   openAppointments() {
@@ -110,6 +119,7 @@ export class TeamMemberReportScreenState {
 
   chooseWhose(whose: 'own' | 'below') {
     this.whose = whose;
+    this.team[whose].open();
   }
 
   /** Those of the chosen days, also while the others are on their way. */

@@ -12,7 +12,6 @@ import Task from '~icons/ic/round-task-alt';
 import { toDate } from '../../../common/clock';
 import { toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
-import { bucketCountTotal } from '../../../common/prospects/buckets';
 import { formatShortDate, formatShortDateTime } from '../../core/dates';
 import { screen } from '../../core/page';
 import { percentText } from '../../network/averages';
@@ -39,7 +38,6 @@ import { TeamAdvice } from '../legs/TeamAdvice';
 import { TeamFigures } from '../legs/TeamFigures';
 import { TeamMemberList } from '../legs/TeamMemberList';
 import { TeamProspectList } from '../legs/TeamProspectList';
-import type { TeamProspects } from '../legs/TeamProspects';
 import { StatTile, StatTiles } from '../StatTile';
 import css from './TeamMemberReportScreen.module.css';
 import { memberTabs, reportRanges, TeamMemberReportScreenState } from './TeamMemberReportScreen.state';
@@ -195,26 +193,19 @@ const TeamTop = observer(({ state: { member, team, page } }: Props) => (
 ));
 
 const Team = observer(({ state }: Props) => (
-  <TeamMemberList
-    members={state.team.people}
-    of={state.team.loading}
-    retry={state.team.load}
-    top={<TeamTop state={state} />}
-    nobody={text('noTeam')}
-  />
+  <TeamMemberList members={state.team.people} top={<TeamTop state={state} />} nobody={text('noTeam')} />
 ));
 
 const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Props) => {
-  const hasTeam = team.people.all.length > 0;
-  const count = ({ counts }: TeamProspects) => formatThousands(bucketCountTotal(counts));
+  const ofTeam = member.team_prospects - member.personal_prospects;
   return (
     <>
-      {hasTeam && (
+      {ofTeam > 0 && (
         <div class={css.ranges}>
           <Pills
             options={[
-              ['own', `${text('own')} ${count(team.own)}`],
-              ['below', `${text('below')} ${count(team.below)}`],
+              ['own', `${text('own')} ${formatThousands(member.personal_prospects)}`],
+              ['below', `${text('below')} ${formatThousands(ofTeam)}`],
             ]}
             value={whose}
             onValue={chooseWhose}
@@ -224,10 +215,8 @@ const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Pro
       <TeamProspectList
         key={whose}
         prospects={team[whose]}
-        of={team.loading}
-        retry={team.load}
         accent={myLegs().accentOf(member.leg_number)}
-        {...(whose === 'below' && { owners: team.people.all })}
+        showOwner={whose === 'below'}
       />
     </>
   );

@@ -1,8 +1,6 @@
 import { reaction } from 'mobx';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { phoneIncludes } from '../../../common/phones';
-import { apiGet } from '../../core/api';
-import { Loading } from '../../core/loading';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { today } from '../../core/today';
@@ -10,7 +8,6 @@ import { readAverage } from '../../network/averages';
 import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
 import { TeamProspects } from '../legs/TeamProspects';
-import { type ReportedMember, readMember, readStats } from '../legs/teamRecords';
 import { legAdviceRule } from './hubAdvice';
 
 const readTrainee = (json: Json) => ({
@@ -32,12 +29,9 @@ export class TraineeHubReportScreenState {
 
   /** Read when their tab is first opened. */
   readonly prospects: TeamProspects;
-  owners: ReportedMember[] = [];
-  readonly prospectsLoading: Loading;
 
   constructor(readonly page: Page) {
-    this.prospects = new TeamProspects(page, { leg: 5 });
-    this.prospectsLoading = new Loading(page);
+    this.prospects = new TeamProspects(page, 'leg=5');
     const listOf = (days: Period) =>
       new PeopleList(page, `/v1/network/member_reports.php?action=leg&leg=5&days=${days}`, readTrainee);
     this.lists = { 1: listOf(1), 8: listOf(8), 30: listOf(30), 365: listOf(365) };
@@ -56,23 +50,13 @@ export class TraineeHubReportScreenState {
     return this.list.load();
   }
 
-  loadLegProspects() {
-    return this.prospectsLoading.run(
-      () => apiGet('/v1/network/leg_report.php?action=leg', { leg: 5 }),
-      ({ members, stats, prospects }) => {
-        this.owners = toObjects(members).map(readMember);
-        this.prospects.take(prospects, readStats(stats).by_status);
-      },
-    );
-  }
-
   refresh() {
-    return this.tab === 'prospects' ? this.loadLegProspects() : this.loadLegData();
+    return this.tab === 'prospects' ? this.prospects.load() : this.loadLegData();
   }
 
   openTab(tab: 'trainees' | 'prospects') {
     this.tab = tab;
-    if (tab === 'prospects' && !this.prospectsLoading.done) void this.loadLegProspects();
+    if (tab === 'prospects') this.prospects.open();
   }
 
   choosePeriod(days: Period) {

@@ -140,13 +140,7 @@ export default screen(TraineeHubReportScreenState, ({ state }) => {
       {tab === 'trainees' ? (
         <Trainees state={state} />
       ) : (
-        <TeamProspectList
-          prospects={state.prospects}
-          of={state.prospectsLoading}
-          retry={state.loadLegProspects}
-          accent={myLegs().accentOf(5)}
-          owners={state.owners}
-        />
+        <TeamProspectList prospects={state.prospects} accent={myLegs().accentOf(5)} showOwner />
       )}
     </PageFrame>
   );
