@@ -1,9 +1,9 @@
 import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
-import { phoneIncludes } from '../../common/phones';
 import { apiGet } from '../core/api';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
+import { PagedList } from '../core/PagedList';
 import type { Page } from '../core/page';
 import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
@@ -12,7 +12,7 @@ import { dialable, openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
 
 export interface AdminMember {
-  user_id: number;
+  id: number;
   role: string;
   full_name: string;
   phone: string;
@@ -22,6 +22,18 @@ export interface AdminMember {
   silentDays: number | undefined;
   prospects: number;
 }
+
+const readMembers = (data: unknown): AdminMember[] =>
+  toObjects(data).map((member) => ({
+    id: toIntOrZero(member.user_id),
+    role: toText(member.role),
+    full_name: toText(member.full_name),
+    phone: toText(member.phone),
+    email: toText(member.email),
+    photo: toText(member.photo),
+    silentDays: daysSince(member.last_report),
+    prospects: toIntOrZero(member.prospects),
+  }));
 
 const figures = (value: unknown) => {
   const object = toObject(value);
@@ -67,64 +79,77 @@ export function readOverview(answer: Json) {
       ibo: toIntOrZero(day.ibo),
       trainee: toIntOrZero(day.trainee),
     })),
-    members: toObjects(answer.members).map(
-      (member): AdminMember => ({
-        user_id: toIntOrZero(member.user_id),
-        role: toText(member.role),
-        full_name: toText(member.full_name),
-        phone: toText(member.phone),
-        email: toText(member.email),
-        photo: toText(member.photo),
-        silentDays: daysSince(member.last_report),
-        prospects: toIntOrZero(member.prospects),
-      }),
-    ),
+    /** By role, as the list of members is chosen. */
+    members: {
+      all: today.count('members'),
+      ibo: counts.count('ibos'),
+      trainee: counts.count('trainees'),
+      leader: counts.count('leaders'),
+    },
   };
 }
 
+type Tab = 'over' | 'members' | 'tools';
 export const memberRoles = ['all', 'ibo', 'trainee', 'leader'] as const;
 
 export class AdminDashboardScreenState {
   static readonly replaced = ['overview'] as const;
   overview = readOverview({});
   readonly loading: Loading;
-  tab: 'over' | 'members' | 'tools' = 'over';
+  tab: Tab = 'over';
   search = '';
   roleFilter: (typeof memberRoles)[number] = 'all';
+  members: PagedList<AdminMember>;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
+    this.members = this.listOf();
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadAdminOverview));
+    this.page.onClose(reaction(today, this.refresh));
+    this.page.onClose(reaction(() => this.roleFilter, this.loadMembers));
+    this.page.onClose(reaction(() => this.search, this.loadMembers, { delay: 400 }));
     return this.loadAdminOverview();
+  }
+
+  refresh() {
+    return Promise.all([this.loadAdminOverview(), this.tab === 'members' && this.loadMembers()]);
   }
 
   loadAdminOverview() {
     return this.loading.run(
-      () => apiGet('/v1/admin/overview.php'),
+      () => apiGet('/v1/admin/overview.php?brief=1'),
       (answer) => (this.overview = readOverview(answer)),
     );
   }
 
-  get shownMembers(): AdminMember[] {
-    const query = this.search.trim().toLowerCase();
-    return this.overview.members.filter(
-      ({ role, full_name, phone, email }) =>
-        (this.roleFilter === 'all' || role === this.roleFilter) &&
-        (full_name.toLowerCase().includes(query) || email.toLowerCase().includes(query) || phoneIncludes(phone, query)),
-    );
+  /** Those who are looked for. */
+  private listOf(): PagedList<AdminMember> {
+    const search = this.search.trim();
+    const query = new URLSearchParams({
+      ...(this.roleFilter !== 'all' && { role: this.roleFilter }),
+      ...(search && { search }),
+    });
+    return new PagedList(this.page, `/v1/admin/overview.php?action=members&${query}`, readMembers);
   }
-  membersOf(role: (typeof memberRoles)[number]): number {
-    const { members } = this.overview;
-    return role === 'all' ? members.length : members.filter((member) => member.role === role).length;
+
+  /** A late answer of another search finds a list that is no longer shown. */
+  loadMembers() {
+    const list = this.listOf();
+    if (list.path !== this.members.path) this.members = list;
+    return this.members.load();
+  }
+
+  openTab(tab: Tab) {
+    this.tab = tab;
+    if (tab === 'members' && !this.members.loading.done) void this.loadMembers();
   }
 
   /** What was decided there changes the figures here. */
   async openAdminTool(screen: PlainScreen): Promise<void> {
     await navigator.push(screen);
-    if (this.page.shown) await this.loadAdminOverview();
+    if (this.page.shown) await this.refresh();
   }
 
   callMember(phone: string) {

@@ -1,7 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useEffect, useRef } from 'preact/hooks';
-import { Virtualizer } from 'virtua';
 import Assignment from '~icons/ic/round-assignment';
 import BarChart from '~icons/ic/round-bar-chart';
 import Call from '~icons/ic/round-call';
@@ -29,6 +27,7 @@ import { Avatar } from '../ui/Avatar';
 import { Card } from '../ui/Card';
 import { ListRow } from '../ui/ListRow';
 import { Empty, Loaded } from '../ui/Loaded';
+import { LongList } from '../ui/LongList';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { Pills } from '../ui/Pills';
@@ -198,9 +197,7 @@ const MemberRow = ({ state, member }: Props & { member: AdminMember }) => {
 const roleLabels = { all: 'all', ibo: 'ibos', trainee: 'trainees', leader: 'leaders' } as const;
 
 const MembersTab = observer(({ state }: Props) => {
-  const list = useRef<HTMLDivElement>(null);
-  const { shownMembers, search, roleFilter, overview } = state;
-  useEffect(() => list.current?.scrollTo(0, 0), [search, roleFilter]);
+  const { members, search, roleFilter, overview } = state;
   return (
     <>
       <div class={look.above}>
@@ -208,20 +205,23 @@ const MembersTab = observer(({ state }: Props) => {
         <Pills
           options={memberRoles
             .filter((role) => role !== 'leader' || overview.isGlobal)
-            .map((role) => [role, `${adminText(roleLabels[role])} (${state.membersOf(role)})`] as const)}
+            .map(
+              (role) => [role, `${adminText(roleLabels[role])} (${formatThousands(overview.members[role])})`] as const,
+            )}
           value={roleFilter}
           onValue={(role) => (state.roleFilter = role)}
         />
       </div>
-      <div ref={list} class={css.members}>
-        {shownMembers.length ? (
-          <Virtualizer data={shownMembers} bufferSize={800}>
-            {(member) => <MemberRow key={member.user_id} state={state} member={member} />}
-          </Virtualizer>
-        ) : (
-          <Empty icon={<PersonSearch />} title={adminText('no_members')} />
-        )}
-      </div>
+      <LongList
+        of={members.loading}
+        retry={state.loadMembers}
+        items={members.items}
+        row={(member) => <MemberRow key={member.id} state={state} member={member} />}
+        empty={<Empty icon={<PersonSearch />} title={adminText('no_members')} />}
+        isWhole={members.isWhole}
+        more={members.loadMore}
+        chosenBy={members.path}
+      />
     </>
   );
 });
@@ -282,8 +282,8 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
       fills
       title={adminText('title')}
       subtitle={loading.done && (overview.isGlobal ? `🌍 ${adminText('global')}` : `👥 ${adminText('team')}`)}
-      actions={<RefreshButton of={loading} load={state.loadAdminOverview} />}
-      refresh={state.loadAdminOverview}
+      actions={<RefreshButton of={loading} load={state.refresh} />}
+      refresh={state.refresh}
     >
       <div class={look.above}>
         <Tabs
@@ -293,7 +293,7 @@ export default screen(AdminDashboardScreenState, ({ state }) => {
             ['tools', adminText('tab_tools'), <Handyman key="tools" />],
           ]}
           value={tab}
-          onValue={(chosen) => (state.tab = chosen)}
+          onValue={state.openTab}
         />
       </div>
       <Loaded of={loading} retry={state.loadAdminOverview}>

@@ -3,7 +3,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
-import { AdminDashboardScreenState } from './AdminDashboardScreen.state';
+import { AdminDashboardScreenState, memberRoles } from './AdminDashboardScreen.state';
 import { ContentAccessCardState } from './ContentAccessCard.state';
 import { ContentAccessRequestsPageState, requestAgeText } from './ContentAccessRequestsPage.state';
 import { HomeScreenState } from './HomeScreen.state';
@@ -26,8 +26,12 @@ test('home, network statistics and admin dashboard count the same people, for a 
     const { overview } = admin;
     const { ibo, trainee, prospect, members } = home.networkStats;
     expect(overview).toMatchObject({ isGlobal, ibos: ibo, trainees: trainee, prospects: prospect });
-    expect(overview.members).toHaveLength(members);
-    expect([admin.membersOf('ibo'), admin.membersOf('trainee')]).toEqual([ibo, trainee]);
+    for (const role of memberRoles) {
+      admin.roleFilter = role;
+      await admin.loadMembers();
+      expect([role, admin.members.total]).toEqual([role, overview.members[role]]);
+    }
+    expect(overview.members).toMatchObject({ all: members, ibo, trainee });
     expect(statistics.figures).toMatchObject({ total_ibo: ibo, total_trainee: trainee, total_prospect: prospect });
     expect(statistics.legs).toEqual(home.legRows);
     expect(statistics.members).toHaveLength(Math.min(10, members));
@@ -38,15 +42,16 @@ test('members are found by name, mail and phone, and called by digits only', asy
   await login('admin', 'demo1234');
   const admin = createState(AdminDashboardScreenState, new Page({}));
   await admin.start();
-  const found = (search: string, role: typeof admin.roleFilter = 'all') => {
+  const found = async (search: string, role: typeof admin.roleFilter = 'all') => {
     Object.assign(admin, { search, roleFilter: role });
-    return admin.shownMembers.map((member) => member.full_name);
+    await admin.loadMembers();
+    return admin.members.items.map((member) => member.full_name);
   };
-  const leader = admin.overview.members.find((member) => member.email === 'leader2@example.org');
-  expect(found(' ABDI gem', 'leader')).toEqual(['Abdi Gemechu']);
-  expect(found('LEADER2@')).toEqual(['Abdi Gemechu']);
-  expect(found(leader?.phone.slice(-7) ?? '-')).toEqual(['Abdi Gemechu']);
-  expect(found('abdi gem', 'trainee')).toEqual([]);
+  expect(await found(' ABDI gem', 'leader')).toEqual(['Abdi Gemechu']);
+  const phone = admin.members.items[0]?.phone.slice(-7) ?? '-';
+  expect(await found('LEADER2@')).toEqual(['Abdi Gemechu']);
+  expect(await found(phone)).toEqual(['Abdi Gemechu']);
+  expect(await found('abdi gem', 'trainee')).toEqual([]);
 
   vi.stubGlobal('location', { href: '' });
   admin.callMember('+251 911-22 33 44;ext=1<script>');

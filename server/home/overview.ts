@@ -1,7 +1,9 @@
 import { leads, seesEverybody } from '../../common/leaders';
 import { startOf, today } from '../core/days';
-import { get, Refusal } from '../core/http';
-import { sql } from '../core/sql';
+import { flagIn, oneOfIn, pageIn, textIn } from '../core/fields';
+import { type Call, get, Refusal } from '../core/http';
+import { isFound } from '../core/search';
+import { type Sql, sql } from '../core/sql';
 import { inNetwork, isRated, legFigures, networkTotals } from '../network/figures';
 import { waitingRequests } from '../network/rankRequests';
 
@@ -14,9 +16,24 @@ const onlyLeaders = {
 
 const percent = (part: number, whole: number) => (whole ? Math.round((1000 * part) / whole) / 10 : 0);
 
-get('/v1/admin/overview.php', async ({ db, me }) => {
+/** SQL for everybody `m` whom the caller looks after. */
+function peopleOf({ me }: Call): Sql {
   if (!leads(me)) throw new Refusal(403, onlyLeaders);
-  const people = sql`${inNetwork(me)} and m.status = 'active'`;
+  return sql`${inNetwork(me)} and m.status = 'active'`;
+}
+
+/** Who has been silent longest stands first. */
+const membersIn = ({ db }: Call, people: Sql, page = sql``) =>
+  db.rows(sql`
+    select m.id as user_id, m.role, m.full_name, m.phone, m.email, coalesce(m.profile_photo, '') as photo,
+      coalesce(f.last_report::text, '') as last_report, coalesce(f.prospects, 0) as prospects
+    from members m left join member_figures f on f.member_id = m.id
+    where ${people} order by f.last_report nulls first, m.full_name, m.id ${page}`);
+
+/** With `brief=1` without the members, who are many and have a call of their own. */
+get('/v1/admin/overview.php', async (call) => {
+  const { db, me, query } = call;
+  const people = peopleOf(call);
   const [totals, trend, counts, members, ranks] = await Promise.all([
     legFigures(db, me).then((legs) => networkTotals(db, me, legs)),
     db.rows(sql`
@@ -36,12 +53,7 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
         count(*) filter (where ${isRated} and m.role = 'trainee' and f.last_report = ${today})::int as trainee_reports,
         (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access
       from members m left join member_figures f on f.member_id = m.id where ${people}`),
-    // Who has been silent longest stands first.
-    db.rows(sql`
-      select m.id as user_id, m.role, m.full_name, m.phone, m.email, coalesce(m.profile_photo, '') as photo,
-        coalesce(f.last_report::text, '') as last_report, coalesce(f.prospects, 0) as prospects
-      from members m left join member_figures f on f.member_id = m.id
-      where ${people} order by f.last_report nulls first, m.full_name`),
+    flagIn(query, 'brief') ? undefined : membersIn(call, people),
     waitingRequests(db, me),
   ]);
   const { ibos, ibo_reports, trainees, trainee_reports } = counts ?? {};
@@ -72,4 +84,15 @@ get('/v1/admin/overview.php', async ({ db, me }) => {
     trend,
     members,
   };
+});
+
+/** A page of the members: all, or those of a role, or of whom something was typed. */
+get('/v1/admin/overview.php?action=members', async (call) => {
+  const { db, query } = call;
+  const role = oneOfIn(query, 'role', ['ibo', 'trainee', 'leader'], null);
+  const search = textIn(query, 'search', 100);
+  const people = sql`${peopleOf(call)} and ${role ? sql`m.role = ${role}` : sql`true`}
+    and ${search ? isFound(search, sql`m.full_name || ' ' || m.email`, sql`m.phone`) : sql`true`}`;
+  const all = await db.row(sql`select count(*)::int as total from members m where ${people}`);
+  return { success: true, data: await membersIn(call, people, pageIn(query, 50, 5000)), total: all?.total };
 });
