@@ -5,7 +5,7 @@ import { onSessionEnded } from './core/api';
 import { isHastyTap } from './core/hastyTaps';
 import { navigator, Stage } from './core/navigator';
 import { signInAgain } from './core/resetToLogin';
-import { SnackHost } from './core/snack';
+import { HeldLine, SnackHost } from './core/snack';
 import { preferences } from './platform/preferences';
 import { loadScreen, provideScreen } from './screens';
 import { hideSplash, resolveStartPage } from './startPage';
@@ -40,6 +40,7 @@ async function main() {
     <>
       <Stage />
       <SnackHost />
+      <HeldLine />
     </>,
     document.getElementById('app') as HTMLElement,
   );

@@ -131,6 +131,12 @@ export const wentWrong = {
   om: "Dogoggorri uumameera. Irra deebi'ii yaali.",
   ti: 'ጌጋ ኣጋጢሙ። እንደገና ፈትኑ።',
 };
+export const waitsForInternet = {
+  am: 'ኢንተርኔት በመጠበቅ ላይ…',
+  en: 'Waiting for the internet…',
+  om: 'Interneetii eegaa jira…',
+  ti: 'ኢንተርነት ይጽበ ኣሎ…',
+};
 export const notOpened = {
   am: '⚠️ መክፈት አልተቻለም',
   en: '⚠️ Could not open',

@@ -21,9 +21,8 @@ test('what is changed in the settings, also after the network was gone, is seen 
   await page.getByRole('button', { name: 'Maqaa jijjiiri' }).click();
   await page.getByLabel('Maqaa kee guutuu galchi').fill('Chaltuu Haaraa');
   await page.getByRole('button', { name: "Olkaa'i" }).click();
-  await page.getByText('⚠️ Maqaa jijjiiruu hin dandeenye').waitFor();
+  await page.getByText('Interneetii eegaa jira…').waitFor();
   await context.setOffline(false);
-  await page.getByRole('button', { name: "Olkaa'i" }).click();
   await page.getByText('✓ Maqaan kee jijjiirameera!').waitFor();
 
   await other.page.locator('nav button', { hasText: 'ቅንብር' }).click();

@@ -83,6 +83,33 @@ function rememberNudges() {
   };
 }
 
+/** The server does its work, and the phone never hears of it; returns how to give it back its network. */
+export async function loseAnswers(page: Page, path: string) {
+  const address = `**${path.startsWith('/v1/') ? '/api' : ''}${path}`;
+  await page.clock.install();
+  await page.route(address, async (route) => {
+    await route.fetch();
+    // The app would try again as long as there is time: for files, that is two minutes.
+    const isForm = route.request().headers()['content-type']?.startsWith('multipart');
+    await page.clock.fastForward(isForm ? '02:05' : '00:31');
+    await route.abort();
+  });
+  return () => page.unroute(address);
+}
+
+/** What is saved next by this path arrives, but the phone loses its network before the answer, for six seconds. */
+export async function loseNetwork(page: Page, path: string) {
+  let isLost = false;
+  await page.route(`**${path}*`, async (route) => {
+    if (isLost || route.request().method() !== 'POST') return route.continue();
+    isLost = true;
+    await route.fetch();
+    await page.context().setOffline(true);
+    await route.abort();
+    setTimeout(() => void page.context().setOffline(false), 6000);
+  });
+}
+
 export async function signIn(page: Page, identifier: string, password = 'demo1234') {
   const form = page.locator('form:has(input[autocomplete=username])');
   // Unless the journey has chosen another language, whatever the member has read on other phones.

@@ -1,17 +1,7 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
-import { openApp } from './browser';
+import { loseAnswers, openApp } from './browser';
 
-/** The server does its work, and the phone never hears of it; returns how to give it back its network. */
-async function loseAnswers(page: Page, path: string) {
-  const address = `**${path.startsWith('/v1/') ? '/api' : ''}${path}`;
-  await page.route(address, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
-  return () => page.unroute(address);
-}
 const receipt = 'server/home/pictures/proof.webp';
 
 test('tickets whose answer was lost are one order, also with a name put right', async () => {
@@ -27,7 +17,7 @@ test('tickets whose answer was lost are one order, also with a name put right', 
   const send = page.getByRole('button', { name: '🎟️ ላክ' });
   const findAnswers = await loseAnswers(page, '/v1/tickets/public.php');
   await send.click();
-  await page.getByRole('status').getByText('ሰርቨሩን ማግኘት አልተቻለም').waitFor();
+  await page.getByRole('alert').getByText('ኢንተርኔቱ በጣም ቀርፋፋ ነው').waitFor();
   await findAnswers();
   await page.getByRole('switch').uncheck();
   await page.getByLabel('ሙሉ ስም').fill('Selam Tadesse');
@@ -76,7 +66,7 @@ test('at the door, a sale and a guest whose answers were lost are known again af
   };
   const [almaz, biruk] = sold.map(({ code }) => code);
   findAnswers = await loseAnswers(page, '/v1/tickets/checkin.php');
-  await type(almaz, 'ሰርቨሩን ማግኘት አልተቻለም');
+  await type(almaz, 'ኢንተርኔቱ በጣም ቀርፋፋ ነው');
   await findAnswers();
   await type(biruk, 'እንኳን ደህና መጡ!');
   await type(almaz, 'እንኳን ደህና መጡ!');
@@ -143,7 +133,7 @@ test('who leaves a form whose answer was lost hears that it may have arrived, an
   await editor.getByLabel('ስም').fill('ያልተመለሰ');
   const findAnswers = await loseAnswers(page, '/v1/documents/create.php');
   await editor.getByRole('button', { name: 'ፍጠር' }).click();
-  await editor.getByText('ሰርቨሩን ማግኘት አልተቻለም').waitFor();
+  await editor.getByText('ኢንተርኔቱ በጣም ቀርፋፋ ነው').waitFor();
   await findAnswers();
   await page.goBack();
   await page.getByRole('dialog', { name: 'የላኩት ደርሶ ሊሆን ይችላል' }).getByRole('button', { name: 'አዎ' }).click();

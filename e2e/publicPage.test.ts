@@ -14,9 +14,8 @@ test('a visitor leaves a number and a spoken word, which the next one hears', as
   expect(problems).toEqual([]);
   await context.setOffline(true);
   await lead.getByRole('button').click();
-  await lead.getByText('Not sent. Check your internet').waitFor();
+  await lead.getByText('Waiting for the internet…').waitFor();
   await context.setOffline(false);
-  await lead.getByRole('button').click();
   await lead.getByText('has received your number').waitFor();
 
   await page.locator('a.picture').first().click();

@@ -21,7 +21,10 @@ test('a report that found no network is still there after a reload, receipt and 
   await top.locator('figure img').waitFor();
 
   await context.setOffline(true);
+  await page.clock.install();
   await press('ሪፖርቱን ላክ');
+  await page.getByText('ኢንተርኔት በመጠበቅ ላይ…').waitFor();
+  await page.clock.fastForward('02:05');
   await top.getByRole('alert').waitFor();
   await context.setOffline(false);
   await page.goto(`${address}/report`);

@@ -33,9 +33,8 @@ test('a friend’s link leads through a lost network and a reload into the leade
   expect(problems).toEqual([]);
   await context.setOffline(true);
   await press('Activate Account');
-  await page.getByText('Cannot reach the server').waitFor();
+  await page.getByText('Waiting for the internet…').waitFor();
   await context.setOffline(false);
-  await press('Activate Account');
   await page.getByText('Welcome, Liya!').waitFor();
   await press('Start');
   await page.locator('nav button', { hasText: 'Daily Report' }).waitFor();

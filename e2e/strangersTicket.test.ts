@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
-import { openApp } from './browser';
+import { loseAnswers, openApp } from './browser';
 
 test('a stranger takes two tickets from an event’s page, and shows them at a door without a network', async () => {
   const { page, context, address, problems } = await openApp();
@@ -73,13 +73,10 @@ test('a stranger’s order whose answer was lost is known again on the page that
   };
   await open();
   await fill('Selam Tadese', 'LOST1');
-  await page.route('**/public.php*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  const findAnswers = await loseAnswers(page, '/public.php*');
   await send.click();
   await page.getByRole('alert').getByText('Not sent').waitFor();
-  await page.unroute('**/public.php*');
+  await findAnswers();
   await open();
   await fill('Selam Tadesse', 'LOST1');
   await send.click();

@@ -175,7 +175,7 @@ export class LessonPlayerScreenState {
     const isHere = () => this.page.shown && this.lessonId === lesson.id;
     if (!isHere()) return;
     if (!isSaved) {
-      showFloatingSnack(saving.error);
+      showFloatingSnack(`⚠️ ${saving.error}`);
       if (!apiClient.reachable)
         when(
           () => apiClient.reachable || !isHere(),

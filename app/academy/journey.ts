@@ -118,7 +118,7 @@ async function sendFinished(lesson: Json): Promise<Json> {
     lessons.length ? preferences.set(key, JSON.stringify(lessons)) : preferences.remove(key);
   keep([...others(), lesson]);
   try {
-    const answer = await apiPost('/v1/academy/progress.php', lesson);
+    const answer = await apiPost('/v1/academy/progress.php', lesson, { background: true });
     keep(others());
     return answer;
   } catch (error) {
@@ -163,7 +163,7 @@ export class JourneyStore {
   /** Whole seconds. The answer's `module.is_complete` is true when this lesson was its last. */
   saveLessonProgress(lesson_id: number, position: number, duration: number, completed = false): Promise<Json> {
     const progress = { lesson_id, position, duration, completed };
-    return completed ? sendFinished(progress) : apiPost('/v1/academy/progress.php', progress);
+    return completed ? sendFinished(progress) : apiPost('/v1/academy/progress.php', progress, { background: true });
   }
 }
 export const journeyStore = new JourneyStore();

@@ -114,7 +114,7 @@ test('an account that both phones change is refused with its number, then replac
     change('0933000000'),
     async (state) => {
       await change('0944000000')(state);
-      expect(other.snack.message).toContain('0933000000');
+      expect(state.editing.saving.error).toContain('0933000000');
       expect(await numbers()).toEqual(['0933000000', ...others]);
       await state.editing.postHubAction();
     },

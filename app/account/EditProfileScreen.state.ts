@@ -78,7 +78,7 @@ export class EditProfileScreenState {
       }),
     );
     if (done && typed === this.typed) [this.typed, this.edit] = [{}, undefined];
-    if (this.page.shown) showFloatingSnack(done ? editProfileText('saved') : `⚠️ ${this.saving.error}`, { gold: true });
+    if (done && this.page.shown) showFloatingSnack(editProfileText('saved'), { gold: true });
   }
 
   async pickProfilePhoto() {

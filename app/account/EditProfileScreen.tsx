@@ -13,6 +13,7 @@ import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
+import { SavingNote } from '../ui/SavingNote';
 import css from './EditProfileScreen.module.css';
 import { EditProfileScreenState, type ProfileField } from './EditProfileScreen.state';
 import { editProfileText as text } from './EditProfileScreen.texts';
@@ -71,6 +72,7 @@ export default screen(EditProfileScreenState, ({ state }) => {
           <Typed state={state} field="full_name" autocomplete="name" />
           <Typed state={state} field="phone" autocomplete="tel" />
           <Typed state={state} field="country" autocomplete="country-name" />
+          <SavingNote saving={state.saving} />
           <Button kind="primary" type="submit" icon={<Save />} busy={state.saving.busy}>
             {text('save')}
           </Button>

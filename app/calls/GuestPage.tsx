@@ -7,11 +7,11 @@ import { apiClient } from '../core/api';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import type { Loading, Saving } from '../core/loading';
 import { Button } from '../ui/Button';
-import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
+import { SavingNote } from '../ui/SavingNote';
 
 const nameLabel = shared.fullName;
 
@@ -71,7 +71,7 @@ export const GuestForm = observer(({ state, isIn, enter, join, children }: FormP
         {children}
       </>
     )}
-    <ErrorNote>{state.saving.error && `⚠️ ${state.saving.error}`}</ErrorNote>
+    <SavingNote saving={state.saving} />
     <Button kind="primary" type="submit" busy={state.saving.busy}>
       {join}
     </Button>

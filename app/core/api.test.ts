@@ -4,7 +4,7 @@ import { get } from '../../server/core/http';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse } from './api';
+import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse, Unreached } from './api';
 import { setAppLanguage } from './language';
 import { login } from './session';
 
@@ -55,6 +55,22 @@ test('a save whose answer is lost is stored once, and the member sees success', 
   expect(saved.success).toBe(true);
   expect(answersToLose).toBe(0);
   expect(await countOf('0911000001')).toBe(1);
+});
+
+test('what a member saves goes on until it gets through, and the app says that it waits; in the background it gives up', async () => {
+  await login('ibo@example.org', 'demo1234');
+  apiClient.holdsOut = true;
+  answersToLose = 4;
+  const saving = apiPost('/v1/prospect/create.php', prospect('0911000004'));
+  await expect.poll(() => [apiClient.held, apiClient.reachable]).toEqual([1, false]);
+  await saving;
+  expect([apiClient.held, apiClient.reachable, await countOf('0911000004')]).toEqual([0, true, 1]);
+
+  answersToLose = 4;
+  await expect(apiPost('/v1/notifications/mark_read.php', {}, { background: true })).rejects.toThrow(Unreached);
+  expect([apiClient.held, answersToLose]).toEqual([0, 1]);
+  apiClient.holdsOut = false;
+  answersToLose = 0;
 });
 
 test('a save that seemed to fail is not doubled when the member sends it again; two alike are two', async () => {

@@ -4,8 +4,7 @@ import { isObject, type Json, toObject } from '../../common/json';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { onNetworkFound } from '../platform/network';
-import { pause } from '../platform/pause';
+import { nextTry, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
 
@@ -43,6 +42,10 @@ class ApiClient {
   currentUser: UserProfile | undefined = undefined;
   /** False from when no call gets through until one does, or the phone finds a network. */
   reachable = true;
+  /** How many saves are under way that don't get through: the app says so. */
+  held = 0;
+  /** Without a page that says so, nobody waits longer than for what is read. */
+  holdsOut = typeof location !== 'undefined';
   /** The address of the API; relative to the page in a browser. */
   base = typeof location === 'undefined' ? '' : `${location.origin}/api`;
 
@@ -135,18 +138,30 @@ export interface Sending {
   key?: string;
   /** For so many milliseconds after a lost answer, the same words are the same call. */
   sameFor?: number;
+  /** Nobody waits for it, or it is kept and sent again anyway: it soon gives up, as reading does. */
+  background?: boolean;
+  /** Ends the waiting for the next try; `send` ends what is under way. */
+  cancel?: AbortSignal | undefined;
 }
 
-/** Sends up to three times while no answer arrives; one time limit holds for all of it. */
+/**
+ * Sends up to three times while no answer arrives; what a member saves is sent again as long as there is time for it,
+ * and the app says that it waits. One time limit holds for all of it.
+ */
 async function call(
   kind: Kind,
   path: string,
   build: () => RequestInit,
-  { send = fetch, seconds = kind === 'upload' ? 120 : 30 }: Sending = {},
+  { send = fetch, seconds = kind === 'upload' ? 120 : 30, background = kind === 'get', cancel }: Sending = {},
 ): Promise<Json> {
   const { token, guestToken } = apiClient;
   const startedAt = Date.now();
   const limit = AbortSignal.timeout(seconds * 1000);
+  const lost = () => {
+    // What failed while other calls got through was only too slow.
+    if (lastAnswerAt <= startedAt) apiClient.reachable = false;
+  };
+  let isHeld = false;
   try {
     const address = new URL(apiClient.base + path);
     const { headers, ...rest } = build();
@@ -173,17 +188,24 @@ async function call(
       } catch (error) {
         // A browser reports every failure of the connection as a TypeError.
         if (!(error instanceof TypeError)) throw error;
-        if (attempt === 3) throw new Unreached(textOf(unreachable));
-        await pause(400 * attempt);
+        const givesUp = attempt === 3 && (background || !apiClient.holdsOut);
+        if (attempt === 3 && !givesUp) {
+          lost();
+          isHeld = true;
+          apiClient.held++;
+        }
+        if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, cancel)))
+          throw new Unreached(textOf(unreachable));
       }
     }
   } catch (error) {
     if (error instanceof ApiException && error.statusCode && !isAway(error.statusCode)) throw error;
-    // What failed while other calls got through was only too slow.
-    if (lastAnswerAt <= startedAt) apiClient.reachable = false;
+    lost();
     if (error instanceof ApiException) throw error;
     if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf({ ...tooSlow, en: timeoutTexts[kind] }));
     throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
+  } finally {
+    if (isHeld) apiClient.held--;
   }
 }
 

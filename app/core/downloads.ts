@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { fileSizeText } from '../../common/fileNames';
+import { waitsForInternet } from '../../common/sharedWords';
 import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
 import { isOffline, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
@@ -15,12 +16,7 @@ const text = textTable({
     om: 'Buusuun hin milkoofne — interneetii kee ilaali',
     ti: 'ምውራድ ኣይሰለጠን — ኢንተርነትኩም ኣረጋግጹ',
   },
-  waits: {
-    am: 'ኢንተርኔት በመጠበቅ ላይ…',
-    en: 'Waiting for the internet…',
-    om: 'Interneetii eegaa jira…',
-    ti: 'ኢንተርነት ይጽበ ኣሎ…',
-  },
+  waits: waitsForInternet,
   full: {
     am: 'ስልክዎ ላይ በቂ ቦታ የለም',
     en: 'There is not enough room on your phone',

@@ -129,7 +129,7 @@ export async function logout(): Promise<void> {
   const told = [
     // First what they send, for the server knows the session no longer once it has heard of the logout.
     ...beforeLogoutHooks.map((hook) => hook()),
-    apiPost('/v1/auth/logout.php'),
+    apiPost('/v1/auth/logout.php', {}, { background: true }),
     forgetWhatWasRead(),
   ];
   clearSession();

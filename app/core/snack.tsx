@@ -1,6 +1,9 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
+import { waitsForInternet } from '../../common/sharedWords';
+import { apiClient } from './api';
+import { textOf } from './language';
 import css from './snack.module.css';
 
 interface Options {
@@ -21,7 +24,13 @@ class Snack {
     this.message = message;
     this.options = options;
     const turn = ++this.turn;
-    setTimeout(() => turn === this.turn && this.hide(), (options.seconds ?? 4) * 1000);
+    const hide = () => turn === this.turn && this.hide();
+    // A failure may come long after the tap: who has looked away meanwhile finds it, until they tap again.
+    const isFailure = message.startsWith('⚠️') && globalThis.document;
+    setTimeout(
+      () => (isFailure ? addEventListener('click', hide, { once: true, capture: true }) : hide()),
+      (options.seconds ?? 4) * 1000,
+    );
   }
   hide() {
     this.message = '';
@@ -29,7 +38,7 @@ class Snack {
 }
 export const snack = new Snack();
 
-/** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise. */
+/** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise; "⚠️" stays. */
 export const showFloatingSnack = (message: string, options: Options = {}): void => snack.say(message, options);
 
 /** Above the buttons that stay at the lower edge of the page or sheet in view, where these need more room than usual. */
@@ -41,6 +50,18 @@ function lift(element: HTMLElement) {
   const over = isAtEdge ? element.getBoundingClientRect().bottom + 8 - foot.top : 0;
   if (over > 0) element.style.marginBottom = `${over}px`;
 }
+
+/** What is being saved is still there, and goes on by itself. */
+export const HeldLine = observer(() => {
+  const element = useRef<HTMLParagraphElement>(null);
+  const isHeld = apiClient.held > 0;
+  useEffect(() => void element.current?.[isHeld ? 'showPopover' : 'hidePopover']?.(), [isHeld]);
+  return (
+    <p ref={element} popover="manual" class={css.held} role="status">
+      {isHeld && textOf(waitsForInternet)}
+    </p>
+  );
+});
 
 export const SnackHost = observer(() => {
   const element = useRef<HTMLDivElement>(null);

@@ -7,9 +7,11 @@ import { textOf } from './language';
 
 interface Watching {
   /** From 0 to 1. */
-  progress?: (sent: number) => void;
+  progress?: ((sent: number) => void) | undefined;
   /** Ends it with "cancelled". */
   cancel?: AbortSignal | undefined;
+  /** As any call in the background. */
+  background?: boolean;
 }
 
 export const unreadable = {
@@ -55,6 +57,8 @@ function sendWatched(address: URL, request: RequestInit, { progress, cancel }: W
 /** Slow networks get their time: 50 kbit/s is enough. */
 const sendingOf = (bytes: number, watching: Watching): Sending => ({
   seconds: 60 + Math.round(bytes / 6000),
+  cancel: watching.cancel,
+  background: watching.background,
   send: (address, request) => sendWatched(address, request, watching),
 });
 
@@ -84,7 +88,8 @@ export async function uploadFile(
   }
 }
 
-async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, { progress, cancel }: Watching) {
+async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
+  const { progress, cancel } = watching;
   const total = Math.ceil(file.size / pieceSize);
   const { id, isNew, forget } = idFor([path, fields, file.size, (file as File).lastModified]);
   const form = { ...fields, upload_id: id, chunk_total: String(total) };
@@ -98,16 +103,17 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .catch(() => {
         throw new ApiException(textOf(unreadable));
       });
-    const watching = {
-      cancel,
-      progress: (sent: number) => progress?.((start + sent * piece.size) / file.size),
-    };
     const which = { ...form, chunk_index: String(index) };
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sendingOf(piece.size, watching));
+    const sending = sendingOf(piece.size, {
+      ...watching,
+      progress: (sent) => progress?.((start + sent * piece.size) / file.size),
+    });
+    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sending);
   };
   running.add(id);
   try {
-    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(() => apiForm(path, formOf(form)), cancel);
+    const askForNext = () => apiForm(path, formOf(form), sendingOf(0, { ...watching, progress: undefined }));
+    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(askForNext, cancel);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.

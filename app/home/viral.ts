@@ -42,7 +42,9 @@ export function countViews(page: Page<any, any>, shown: () => ViralPost | undefi
 async function countView(post: ViralPost): Promise<void> {
   if (post.viewed) return;
   post.viewed = true;
-  await apiPost('/v1/viral/view.php', { post_id: Number(post.id) }).catch(() => (post.viewed = false));
+  await apiPost('/v1/viral/view.php', { post_id: Number(post.id) }, { background: true }).catch(
+    () => (post.viewed = false),
+  );
 }
 
 /** Descriptions carry tags for machines: "[[SUB:…|BADGE:…]]" is dropped, the first "[[TKT:code]]" names an event. */

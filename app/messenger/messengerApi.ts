@@ -79,7 +79,7 @@ export async function syncMessages(
 
 /** Nobody waits for it: the next one makes up for one that got lost. */
 export const markRead = (room_id: number, last_id: number): Promise<unknown> =>
-  apiPost('/v1/messenger/msgs.php', { action: 'read', room_id, last_id }).catch(() => {});
+  apiPost('/v1/messenger/msgs.php', { action: 'read', room_id, last_id }, { background: true }).catch(() => {});
 
 export const searchMessages = async (room_id: number, q: string): Promise<ChatMessage[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=search', { room_id, q })).results).map(parseChatMessage);
@@ -108,7 +108,9 @@ interface Outgoing {
 
 /** Sent again with the same `client_id` it is still one message. */
 export const sendMessage = async (message: Outgoing): Promise<ChatMessage> =>
-  parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }), 'data'));
+  parseChatMessage(
+    objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }, { background: true }), 'data'),
+  );
 
 export const editMessage = (id: number, changes: Json): Promise<Json> =>
   apiPost('/v1/messenger/msgs.php', { action: 'edit', ...changes, id });
@@ -117,7 +119,7 @@ export const deleteMessage = (id: number, for_all: boolean): Promise<Json> =>
   apiPost('/v1/messenger/msgs.php', { action: 'delete', id, for_all });
 
 export const sendTyping = (room_id: number): Promise<unknown> =>
-  apiPost('/v1/messenger/msgs.php', { action: 'typing', room_id }).catch(() => {});
+  apiPost('/v1/messenger/msgs.php', { action: 'typing', room_id }, { background: true }).catch(() => {});
 
 /** Gives the emoji, in the place of another one, or takes it back. */
 export const reactToMessage = async (id: number, emoji: string, value: boolean): Promise<Reaction[]> =>

@@ -301,6 +301,7 @@ class Outbox {
         {
           progress: (part) => this.stops.has(clientId) && this.progress.set(clientId, part),
           cancel: stop.signal,
+          background: true,
         },
       );
       if (typeof path !== 'string' || !path) throw new TypeError('the server has not kept the file');

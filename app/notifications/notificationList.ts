@@ -91,7 +91,9 @@ export async function loadNotifications(limit = 50, ask = fetchNotificationList)
 /** One, or all when no id is given. False when the server did not take it. */
 export async function markNotificationRead(id?: number): Promise<boolean> {
   try {
-    const { success } = await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id });
+    const { success } = await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id }, {
+      background: true,
+    });
     if (success !== true) return false;
     inbox.unread = id === undefined ? 0 : Math.max(0, inbox.unread - 1);
     return true;

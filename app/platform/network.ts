@@ -1,3 +1,5 @@
+import { pause } from './pause';
+
 /** True when the phone knows that it has no network. When it thinks it has one, the server may still be out of reach. */
 export const isOffline = (): boolean => globalThis.navigator?.onLine === false;
 
@@ -5,4 +7,21 @@ export const isOffline = (): boolean => globalThis.navigator?.onLine === false;
 export function onNetworkFound(listener: () => void): () => void {
   globalThis.addEventListener?.('online', listener);
   return () => globalThis.removeEventListener?.('online', listener);
+}
+
+/**
+ * Waits before that is tried again which found no network: longer each time, but no longer than until the phone finds
+ * one, or the member gives up. False when it would be later than `end`.
+ */
+export async function nextTry(attempt: number, end: number, cancel?: AbortSignal): Promise<boolean> {
+  const time = Math.min(200 * 2 ** attempt, 5000);
+  if (Date.now() + time > end) return false;
+  let stop = () => {};
+  const sooner = new Promise<void>((resolve) => {
+    stop = onNetworkFound(resolve);
+    cancel?.addEventListener('abort', () => resolve(), { once: true });
+  });
+  await Promise.race([pause(time), sooner]);
+  stop();
+  return true;
 }

@@ -58,12 +58,16 @@ export async function registerPushDevice(): Promise<void> {
     const serverKey = async () => toText((await apiGet('/v1/notifications/register_token.php')).public_key);
     const token = apiClient.isLoggedIn ? await push.token(serverKey) : undefined;
     if (token)
-      await apiPost('/v1/notifications/register_token.php', {
-        token,
-        platform: push.platform,
-        device_name: `${push.platform} ${push.system()}`.slice(0, 90),
-        live_alerts_disabled: preferences.flag('live_alerts_disabled'),
-      });
+      await apiPost(
+        '/v1/notifications/register_token.php',
+        {
+          token,
+          platform: push.platform,
+          device_name: `${push.platform} ${push.system()}`.slice(0, 90),
+          live_alerts_disabled: preferences.flag('live_alerts_disabled'),
+        },
+        { background: true },
+      );
   } catch (error) {
     console.warn('⚠️ Push register error:', error);
   }

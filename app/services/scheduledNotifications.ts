@@ -106,7 +106,7 @@ async function exchange(): Promise<void> {
     ago: Date.now() - changedAt,
     ...scheduled,
   }));
-  const answer = await apiPost('/v1/notifications/plan.php', { words });
+  const answer = await apiPost('/v1/notifications/plan.php', { words }, { background: true });
   const isTold = ({ number, changedAt }: Line) =>
     told.some((line) => line.number === number && line.changedAt === changedAt);
   const before = plan();

@@ -34,7 +34,7 @@ class UsageTracker {
     if (!this.screenCounts.size || !apiClient.isLoggedIn) return;
     const counts = this.screenCounts;
     this.screenCounts = new Map();
-    await apiPost('/v1/qvl_diag/usage.php', { screens: Object.fromEntries(counts) }).catch(() => {
+    await apiPost('/v1/qvl_diag/usage.php', { screens: Object.fromEntries(counts) }, { background: true }).catch(() => {
       for (const [name, views] of counts) this.add(name, views);
     });
   }

@@ -1,7 +1,8 @@
 import { pieceSize } from '../../common/fileLimits';
-import { enterEmail } from '../../common/sharedWords';
+import { enterEmail, waitsForInternet } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { keepScreenAwake } from '../platform/display';
+import { nextTry } from '../platform/network';
 import { pause } from '../platform/pause';
 import type { Recording } from '../platform/recorder';
 
@@ -78,26 +79,42 @@ interface Answer {
   next?: number;
 }
 
-function post(address: string, data: FormData, key: string, progress: (sent: number) => void): Promise<Answer> {
-  return new Promise((resolve, reject) => {
+/** How much has left the phone, from 0 to 1; nothing while there is no network for it. */
+type Progress = (sent?: number) => void;
+
+/** What finds no network is sent again as long as there is time; by its key the server knows that it is the same. */
+async function post(address: string, data: FormData, key: string, progress: Progress): Promise<Answer> {
+  // A network can die without a word. Slow ones get their time: 50 kbit/s is enough.
+  const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
+  const end = Date.now() + 60_000 + bytes / 6;
+  for (let attempt = 1; ; attempt++) {
+    const answer = await postOnce(address, data, key, end - Date.now(), progress);
+    if (answer) return answer;
+    if (attempt > 2) progress();
+    if (!(await nextTry(attempt, end))) throw new Error('No network');
+  }
+}
+
+/** Resolves to nothing when the connection broke. */
+function postOnce(address: string, data: FormData, key: string, time: number, progress: Progress) {
+  return new Promise<Answer | undefined>((resolve, reject) => {
     const request = new XMLHttpRequest();
     request.open('POST', address);
     request.setRequestHeader('accept', 'application/json');
     request.setRequestHeader('accept-language', lang);
     request.setRequestHeader('idempotency-key', key);
     request.responseType = 'json';
-    // A network can die without a word. Slow ones get their time: 50 kbit/s is enough.
-    const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
-    request.timeout = 60_000 + bytes / 6;
+    request.timeout = time;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
     request.onload = () => (request.response ? resolve(request.response) : reject());
-    request.onerror = request.ontimeout = reject;
+    request.onerror = () => resolve(undefined);
+    request.ontimeout = reject;
     request.send(data);
   });
 }
 
 /** A film goes in pieces, so that a broken connection costs one of them, also when it is sent again later. */
-async function send(form: HTMLFormElement, key: string, progress: (sent: number) => void): Promise<Answer> {
+async function send(form: HTMLFormElement, key: string, progress: Progress): Promise<Answer> {
   const all = [...new FormData(form)];
   const address = form.getAttribute('action') ?? ''; // `form.action` may be a field of that name
   const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
@@ -113,7 +130,8 @@ async function send(form: HTMLFormElement, key: string, progress: (sent: number)
     for (const [name, value] of Object.entries(about)) data.append(name, String(value));
     const start = (index ?? 0) * pieceSize;
     if (index !== undefined) data.append('chunk', file.slice(start, start + pieceSize), 'chunk');
-    return post(address, data, key, (sent) => index !== undefined && progress((index + sent) / total));
+    const part = (sent: number) => (index === undefined ? 0 : (index + sent) / total);
+    return post(address, data, key, (sent) => progress(sent === undefined ? sent : part(sent)));
   };
   let answer = await sendPiece();
   for (let breaks = 0, setbacks = 0; answer.next !== undefined; ) {
@@ -247,7 +265,8 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         errors = {},
         page,
       } = await send(form, key, (sent) => {
-        if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
+        if (sent === undefined) button.textContent = waitsForInternet[lang as Language];
+        else if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       if (success) forgetTyped?.();
       // Answered: the same words sent again are another try, by somebody who has read why.

@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { PageFrame } from '../../ui/PageFrame';
+import { SavingNote } from '../../ui/SavingNote';
 import { coachingText } from './coaching.texts';
 import type { SectionEditing } from './SectionEditing';
 
@@ -22,9 +23,12 @@ export const EditSheet = observer(({ title, editing, save = editing.postHubActio
     <PageFrame
       title={title}
       foot={
-        <Button kind="primary" busy={busy} onClick={() => void saveOrShow(save)}>
-          {!busy && coachingText('save')}
-        </Button>
+        <>
+          <SavingNote saving={editing.saving} />
+          <Button kind="primary" busy={busy} onClick={() => void saveOrShow(save)}>
+            {!busy && coachingText('save')}
+          </Button>
+        </>
       }
     >
       {children}

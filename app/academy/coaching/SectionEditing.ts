@@ -28,8 +28,8 @@ export class SectionEditing {
   postHubAction = async (): Promise<void> => {
     if (this.page.answer) return; // a second tap, while the page goes
     const done = await this.saving.run(() => this.edit.send(this.send));
-    if (!this.page.shown) return;
-    showFloatingSnack(done ? coachingText('saved') : `⚠️ ${this.saving.error}`);
-    if (done) this.page.close(true);
+    if (!this.page.shown || !done) return;
+    showFloatingSnack(coachingText('saved'));
+    this.page.close(true);
   };
 }

@@ -127,6 +127,7 @@ test('only the leader changes their bookings, and only leaders offer coaching', 
   await state.updateBooking(booking as Row as CoachingBooking, { status: 'cancelled' });
   expect(snack.message).toBe('⚠️ ይህ ቀጠሮ አልተገኘም።');
   await login('ibo', 'demo1234');
-  await createState(PayoutAccountsEditorState, open({ accounts: [] }).page).editing.postHubAction();
-  expect(snack.message).toBe('⚠️ ኮቺንግ ማቅረብ የሚችሉት ሊደሮች ብቻ ናቸው።');
+  const { editing } = createState(PayoutAccountsEditorState, open({ accounts: [] }).page);
+  await editing.postHubAction();
+  expect(editing.saving.error).toBe('ኮቺንግ ማቅረብ የሚችሉት ሊደሮች ብቻ ናቸው።');
 });

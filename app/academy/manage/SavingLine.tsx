@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { ErrorNote } from '../../ui/ErrorNote';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { UploadLine } from '../../ui/UploadLine';
 import type { MediaSaving } from './MediaSaving';
 
@@ -13,6 +13,6 @@ export const SavingLine = observer(({ saving }: { saving: MediaSaving }) => (
         <UploadLine upload={saving} />
       </div>
     )}
-    <ErrorNote>{saving.error && `⚠️ ${saving.error}`}</ErrorNote>
+    <SavingNote saving={saving} />
   </>
 ));

@@ -6,12 +6,12 @@ import { Edit } from '../../core/Edit';
 import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
+import { SavingNote } from '../../ui/SavingNote';
 import { UploadLine } from '../../ui/UploadLine';
 import { hubUpload } from './HubUpload';
 import { hubItemLabel as text } from './hubItems.texts';
@@ -67,10 +67,9 @@ export class HubForm {
   private async send(work: () => Promise<unknown>): Promise<boolean> {
     if (this.busy || this.page.answer) return false;
     const done = await this.saving.run(work);
-    if (!this.page.shown) return false;
-    if (done) this.page.close(true);
-    else showFloatingSnack(`⚠️ ${this.saving.error}`);
-    return done;
+    if (!done || !this.page.shown) return false;
+    this.page.close(true);
+    return true;
   }
 }
 
@@ -91,6 +90,7 @@ export const HubFormFrame = observer(({ form, title, actions, save, children }: 
     foot={
       <>
         <UploadLine upload={form.upload} />
+        <SavingNote saving={form.saving} />
         <Button kind="primary" busy={form.saving.busy} disabled={form.upload.busy} onClick={() => void save()}>
           {text('save')}
         </Button>

@@ -110,8 +110,8 @@ export class ProfileHubEditor {
       const since = Object.entries(this.changes).filter(([field, value]) => value !== changes[field as HubText]);
       this.changes = Object.fromEntries(since);
     }
-    if (this.hub.page.shown) showFloatingSnack(done ? profileHubLabel('saved') : `⚠️ ${this.saving.error}`);
     if (!done) return;
+    if (this.hub.page.shown) showFloatingSnack(profileHubLabel('saved'));
     // Name, phone and handle are the same ones everywhere in the app.
     void fetchMe().catch(() => {});
     await this.hub.loadProfileHub();

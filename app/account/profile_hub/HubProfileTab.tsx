@@ -12,6 +12,7 @@ import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { retry } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { SectionCard } from '../../ui/SectionCard';
 import { UploadLine } from '../../ui/UploadLine';
 import css from './HubProfileTab.module.css';
@@ -207,6 +208,7 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
       foot={
         <>
           <UploadLine upload={editor.upload} />
+          <SavingNote saving={editor.saving} />
           <Button kind="primary" busy={editor.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
             {text('save')}
           </Button>

@@ -136,6 +136,8 @@ export class CallScreenState {
     this.state = 'connecting';
     try {
       const { url, token } = await access();
+      // Hung up, or given up by the other, while this phone had no network.
+      if (this.ended) return void postCallEnd(this.callId).catch(() => {});
       if (!url || !token) return this.endCallWithReason(callText('no_lk'));
       await this.media.connect(url, token, 'call');
     } catch (error) {

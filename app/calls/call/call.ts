@@ -36,7 +36,7 @@ export async function postCallStart(roomId: number, kind: string) {
 export const postCallAccept = async (id: number) => parseAccess(await apiPost(path, { action: 'accept', id }));
 
 /** Hangs up, declines or gives up, by how far the call has come. */
-export const postCallEnd = (id: number) => apiPost(path, { action: 'end', id });
+export const postCallEnd = (id: number) => apiPost(path, { action: 'end', id }, { background: true });
 
 export const fetchCallState = async (id: number) => parseCallState((await apiGet(`${path}?action=state`, { id })).call);
 

@@ -148,8 +148,7 @@ export class LiveSessionFormState {
     const { now } = this;
     const at = now ? new Date() : futureOf(this.startTime);
     if (!at) return; // the form says that it has passed
-    if (await this.saving.run(() => this.createAndStart(at))) return this.page.close(now ? this.made?.id : undefined);
-    showFloatingSnack(`⚠️ ${this.saving.error}`); // the form may be scrolled away from where it says so
+    if (await this.saving.run(() => this.createAndStart(at))) this.page.close(now ? this.made?.id : undefined);
   }
 
   private async createAndStart(at: Date): Promise<void> {

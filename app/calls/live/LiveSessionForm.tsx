@@ -9,12 +9,12 @@ import { saveOrShow } from '../../core/showMissing';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
-import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { MomentChoice } from '../../ui/MomentChoice';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import css from './LiveSessionForm.module.css';
 import { LiveSessionFormState } from './LiveSessionForm.state';
@@ -86,9 +86,12 @@ export default screen(LiveSessionFormState, ({ state }) => {
     <PageFrame
       title={liveText('new')}
       foot={
-        <Button kind="primary" busy={saving.busy} onClick={() => void saveOrShow(state.submitLiveSession)}>
-          {liveText(now ? 'create_now' : 'create_later')}
-        </Button>
+        <>
+          <SavingNote saving={saving} />
+          <Button kind="primary" busy={saving.busy} onClick={() => void saveOrShow(state.submitLiveSession)}>
+            {liveText(now ? 'create_now' : 'create_later')}
+          </Button>
+        </>
       }
     >
       <fieldset class={css.form} disabled={saving.busy}>
@@ -158,7 +161,6 @@ export default screen(LiveSessionFormState, ({ state }) => {
           onValue={(when) => (state.now = when === 'now')}
         />
         {!now && <MomentChoice value={state.startTime} onValue={(moment) => (state.startTime = moment)} />}
-        <ErrorNote>{saving.error && `⚠️ ${saving.error}`}</ErrorNote>
       </fieldset>
     </PageFrame>
   );

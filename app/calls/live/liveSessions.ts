@@ -248,7 +248,7 @@ type LiveAction =
   | 'poll_create'
   | 'poll_close';
 export const postLiveRoom = (session_id: number, action: LiveAction, more: Json = {}): Promise<Json> =>
-  apiPost('/v1/live/room.php', { action, session_id, ...more });
+  apiPost('/v1/live/room.php', { action, session_id, ...more }, { background: action === 'react' });
 
 export const postSessionStart = (id: number): Promise<Json> =>
   apiPost('/v1/live/sessions.php', { action: 'start', id });

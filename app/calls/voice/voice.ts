@@ -75,7 +75,11 @@ export type VoiceAction = 'start' | 'join' | 'ping' | 'hand' | 'allow' | 'policy
 
 /** Each answer tells how the room stands then; those to "start" and "join" also where its sound is. */
 export async function postVoiceRoom(room_id: number, action: VoiceAction, more: Json = {}) {
-  const { voice, url, token } = await apiPost(path, { action, room_id, ...more });
+  const { voice, url, token } = await apiPost(
+    path,
+    { action, room_id, ...more },
+    { background: action === 'ping' || action === 'leave' },
+  );
   return { voice: readVoice(voice), url: toText(url), token: toText(token) };
 }
 

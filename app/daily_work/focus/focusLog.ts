@@ -81,7 +81,11 @@ class FocusLog {
 
   private async post({ began, ended, ...session }: FocusSession) {
     const member = me();
-    const answer = await apiPost(path, { ...session, began_ago: secondsAgo(began), ended_ago: secondsAgo(ended) });
+    const answer = await apiPost(
+      path,
+      { ...session, began_ago: secondsAgo(began), ended_ago: secondsAgo(ended) },
+      { background: true },
+    );
     if (member === me()) this.keep(answer);
   }
 }

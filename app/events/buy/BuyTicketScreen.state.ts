@@ -237,7 +237,6 @@ export class TicketPurchaseState {
     const { price, pay_ref } = this.saving.errors;
     if (price) this.wrong = { at: 'price', text: String(price) };
     else if (pay_ref) this.wrong = { at: 'reference', text: String(pay_ref) };
-    if (this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
     // Others buy as well, and the price may be another by now.
     if (this.saving.status) void this.loadPurchaseEvent();
     return undefined;

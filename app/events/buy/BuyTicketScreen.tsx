@@ -16,6 +16,7 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
+import { SavingNote } from '../../ui/SavingNote';
 import { keptText, priceText } from '../display';
 import type { TicketEvent, TicketType } from '../events';
 import { Stepper } from '../Stepper';
@@ -203,6 +204,7 @@ export default screen(TicketPurchaseState, ({ state }) => {
       foot={
         view && (
           <>
+            <SavingNote saving={saving} />
             <Button kind="primary" busy={saving.busy} disabled={!type || !view.open} onClick={() => void submit()}>
               {label}
             </Button>

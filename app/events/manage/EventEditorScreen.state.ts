@@ -358,9 +358,7 @@ export class EventEditorState {
       if (page.shown && message.includes('📣')) showFloatingSnack(message);
       saved = await this.saveCover(event);
     });
-    if (!page.shown) return;
-    if (accepted) page.close(saved);
-    else showFloatingSnack(`⚠️ ${this.saving.error}`);
+    if (accepted && page.shown) page.close(saved);
   }
 
   /** The event is saved by now, also when its poster is not. */

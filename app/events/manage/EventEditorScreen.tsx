@@ -20,6 +20,7 @@ import look from '../../ui/look.module.css';
 import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import { SumField } from '../../ui/SumField';
 import { Stepper } from '../Stepper';
@@ -257,9 +258,12 @@ export default screen(EventEditorState, ({ state }) => {
     <PageFrame
       title={text(isNew ? 'new' : 'edit')}
       foot={
-        <Button kind="primary" class={css.save} busy={saving.busy} onClick={() => void state.submitEventEditor()}>
-          {text(isNew ? 'create' : 'save')}
-        </Button>
+        <>
+          <SavingNote saving={saving} />
+          <Button kind="primary" class={css.save} busy={saving.busy} onClick={() => void state.submitEventEditor()}>
+            {text(isNew ? 'create' : 'save')}
+          </Button>
+        </>
       }
     >
       <Poster state={state} />

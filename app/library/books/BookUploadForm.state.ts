@@ -134,8 +134,8 @@ export class BookUploadFormState {
       const answer = await (this.isNew ? edit.add(post) : edit.send(post));
       message = toText(answer.message) || '✓';
     });
-    if (!page.shown) return;
-    showFloatingSnack(saved ? message : `⚠️ ${this.saving.error}`);
-    if (saved) page.close(true);
+    if (!page.shown || !saved) return;
+    showFloatingSnack(message);
+    page.close(true);
   }
 }

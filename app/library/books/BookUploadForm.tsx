@@ -9,6 +9,7 @@ import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
+import { SavingNote } from '../../ui/SavingNote';
 import { UploadLine } from '../../ui/UploadLine';
 import { BookCover } from './BookCover';
 import css from './BookUploadForm.module.css';
@@ -92,17 +93,20 @@ export default screen(BookUploadFormState, ({ state }) => {
     <PageFrame
       title={`📤 ${text(isNew ? 'upload' : 'edit')}`}
       foot={
-        <Button
-          kind="primary"
-          busy={saving.busy}
-          disabled={isUploading || !state.loading.done}
-          onClick={() => {
-            if (state.lacksFirst) showMissing(':read-write'); // the title, with the cover beside it
-            void state.submitBook();
-          }}
-        >
-          📨 {text('submit')}
-        </Button>
+        <>
+          <SavingNote saving={saving} />
+          <Button
+            kind="primary"
+            busy={saving.busy}
+            disabled={isUploading || !state.loading.done}
+            onClick={() => {
+              if (state.lacksFirst) showMissing(':read-write'); // the title, with the cover beside it
+              void state.submitBook();
+            }}
+          >
+            📨 {text('submit')}
+          </Button>
+        </>
       }
     >
       <Loaded of={state.loading} retry={state.load}>

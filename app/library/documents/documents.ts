@@ -21,7 +21,7 @@ import {
   type ListedFolder,
 } from '../../../common/library/document';
 import type { Language } from '../../../common/words';
-import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
 import { onOtherMember } from '../../core/session';
 import { notKept, uploadFile } from '../../core/uploads';
@@ -224,8 +224,8 @@ export class DocumentsService {
     await apiPost('/v1/documents/delete.php', { ...folder, was: { file_count } });
   }
 
-  updateFile(id: string, fields: Json): Promise<Json> {
-    return apiPost('/v1/documents/update.php', { type: 'file', id: sentId(id), ...fields });
+  updateFile(id: string, fields: Json, sending?: Sending): Promise<Json> {
+    return apiPost('/v1/documents/update.php', { type: 'file', id: sentId(id), ...fields }, sending);
   }
   async moveDocument({ id, folder_id }: DocumentFile, folderId: string): Promise<void> {
     await this.updateFile(id, { folder_id: sentId(folderId), was: { folder_id: sentId(folder_id) } });
@@ -239,10 +239,10 @@ export class DocumentsService {
 
   /** Nobody waits for these counts. */
   countDocumentView(id: string): void {
-    if (id && id !== '0') this.updateFile(id, { increment_view: true }).catch(() => {});
+    if (id && id !== '0') this.updateFile(id, { increment_view: true }, { background: true }).catch(() => {});
   }
   recordDocumentDownload(id: string): void {
-    if (id && id !== '0') this.updateFile(id, { increment_download: true }).catch(() => {});
+    if (id && id !== '0') this.updateFile(id, { increment_download: true }, { background: true }).catch(() => {});
   }
 
   /** Of the last so many days; 0 is all time. */

@@ -6,11 +6,11 @@ import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
-import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
+import { SavingNote } from '../../ui/SavingNote';
 import type { ChatRoom } from '../chatRecords';
 import { fetchRoom, postGroupAction } from '../messengerApi';
 import { GroupAvatar } from '../RoomAvatar';
@@ -92,6 +92,6 @@ export default screen(NewGroupScreenState, ({ state }) => (
       />
     </div>
     <p class={look.soft}>👥 {groupText('members', { n: state.page.props.members.length + 1 })}</p>
-    <ErrorNote>{state.saving.error && `⚠️ ${state.saving.error}`}</ErrorNote>
+    <SavingNote saving={state.saving} />
   </PageFrame>
 ));

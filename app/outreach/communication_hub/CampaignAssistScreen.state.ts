@@ -85,7 +85,7 @@ export class CampaignAssistState {
       this.opened = false;
       await this.reloadCampaign();
     });
-    if (!saved && this.page.shown) showFloatingSnack(this.saving.error);
+    if (!saved && this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
   }
 
   async markDoNotContact(delivery: HubRecipientStatus): Promise<void> {
@@ -124,7 +124,7 @@ export class CampaignAssistState {
 
   private async change(action: 'cancel' | 'delete'): Promise<boolean> {
     const saved = await this.saving.run(() => apiPost(hubEndpoint, { action, id: this.page.props.campaignId }));
-    if (!saved && this.page.shown) showFloatingSnack(this.saving.error);
+    if (!saved && this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
     return saved;
   }
 

@@ -92,7 +92,7 @@ export class ScriptsLibraryState {
 
   private recordScriptUse(script: SalesScript) {
     script.use_count++;
-    apiPost(endpoint, { action: 'use', id: script.id }).catch(() => {});
+    apiPost(endpoint, { action: 'use', id: script.id }, { background: true }).catch(() => {});
   }
 
   async send(script: SalesScript, channel: ScriptChannel) {
@@ -142,7 +142,7 @@ export class ScriptsLibraryState {
     try {
       await apiPost(endpoint, { action: 'delete', id });
     } catch (error) {
-      showFloatingSnack(messageOf(error));
+      showFloatingSnack(`⚠️ ${messageOf(error)}`);
     }
     await this.fetchSalesScripts();
   }

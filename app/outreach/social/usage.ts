@@ -107,7 +107,7 @@ class SocialUsage {
   private async post({ key, platform, minutes, ended }: SocialSession) {
     const member = apiClient.currentUser?.id;
     const body = { action: 'add', account_id: platform, minutes, key, ended_ago: secondsAgo(ended) };
-    const [name, usage] = parseSocialUsage(toObject((await apiPost(path, body)).usage));
+    const [name, usage] = parseSocialUsage(toObject((await apiPost(path, body, { background: true })).usage));
     if (member === apiClient.currentUser?.id) this.known[name] = usage;
   }
 

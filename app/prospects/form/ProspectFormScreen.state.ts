@@ -316,8 +316,7 @@ export class ProspectFormScreenState {
         throw error;
       }),
     );
-    if (!this.page.shown) return;
-    if (!accepted) return this.warn(`⚠️ ${this.saving.error}`);
+    if (!this.page.shown || !accepted) return;
     this.edited = false;
     prospectDraft().forget();
     if (prospect) {

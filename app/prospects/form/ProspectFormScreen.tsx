@@ -21,6 +21,7 @@ import look from '../../ui/look.module.css';
 import { MomentChoice } from '../../ui/MomentChoice';
 import { MomentTiles } from '../../ui/MomentTiles';
 import { PageFrame } from '../../ui/PageFrame';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import { SelectField } from '../../ui/SelectField';
 import { Spinner } from '../../ui/Spinner';
@@ -221,16 +222,19 @@ export default screen(ProspectFormScreenState, ({ state }) => {
       title={formText(isNew ? 'add_title' : 'edit_title')}
       subtitle={formText(isNew ? 'add_sub' : 'edit_sub')}
       foot={
-        <Button
-          kind="primary"
-          class={state.duplicate.mine ? css.blocked : ''}
-          icon={isNew ? <Rocket /> : <Save />}
-          busy={state.saving.busy}
-          disabled={!state.isReady}
-          onClick={() => void saveOrShow(state.saveProspectForm)}
-        >
-          {formText(isNew ? 'save' : 'update')}
-        </Button>
+        <>
+          <SavingNote saving={state.saving} />
+          <Button
+            kind="primary"
+            class={state.duplicate.mine ? css.blocked : ''}
+            icon={isNew ? <Rocket /> : <Save />}
+            busy={state.saving.busy}
+            disabled={!state.isReady}
+            onClick={() => void saveOrShow(state.saveProspectForm)}
+          >
+            {formText(isNew ? 'save' : 'update')}
+          </Button>
+        </>
       }
     >
       {/* As one form, the keyboard's "next" leads from field to field. */}

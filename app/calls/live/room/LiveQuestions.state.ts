@@ -41,7 +41,7 @@ export class LiveQuestionsState {
   }
 
   async voteQuestion({ id }: LiveQuestion): Promise<void> {
-    await apiPost(path, { action: 'vote', id, delta: 1 }).catch(() => {});
+    await apiPost(path, { action: 'vote', id, delta: 1 }, { background: true }).catch(() => {});
     await this.reloadQuestions();
   }
 }

@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { type Sql, sql } from '../server/core/sql';
+import { loseNetwork, openApp, theServer } from './browser';
+import { expectToReceive, openPhone } from './phone';
+
+const countOf = async (rows: Sql) => {
+  const { database } = await theServer();
+  return (await database.row(sql`select count(*)::int as count from (${rows}) found`))?.count;
+};
+
+/** The app says that it waits, over everything, until what was saved got through. */
+async function expectToWait(page: Page) {
+  const waits = page.getByText('ኢንተርኔት በመጠበቅ ላይ…');
+  await waits.waitFor();
+  await waits.waitFor({ state: 'detached' });
+}
+
+test('a new task, and its tick, go through by themselves when the network is back', async () => {
+  const { page } = await openApp('trainee', { timezoneId: 'Africa/Addis_Ababa' });
+  await page.getByRole('button', { name: 'To-Do', exact: true }).click();
+  const top = page.locator('main').last();
+  await top.getByLabel('አዲስ ተግባር').fill('ዳዊትን ደውል');
+  await loseNetwork(page, '/todo_create.php');
+  await top.getByRole('button', { name: 'ጨምር' }).click();
+  await expectToWait(page);
+  const tick = top.locator('article', { hasText: 'ዳዊትን ደውል' }).getByRole('checkbox');
+  await loseNetwork(page, '/todo_toggle.php');
+  await tick.click();
+  await expectToWait(page);
+  await expect.poll(() => tick.isChecked()).toBe(true);
+  expect(await countOf(sql`select 1 from tasks where title = 'ዳዊትን ደውል'`)).toBe(1);
+});
+
+test('so does an order with its receipt', async () => {
+  const { page } = await openApp('ibo');
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('dialog').getByText('ትኬቶች').click();
+  await page.locator('article').filter({ hasText: 'ገለፃና የመዝጊያ ጥበብ' }).getByRole('button', { name: 'ትኬት ግዛ' }).click();
+  await page.getByLabel('Transaction ID').fill('held 1');
+  const chosen = page.waitForEvent('filechooser');
+  await page.getByText('የክፍያ ደረሰኙን').click();
+  await (await chosen).setFiles('server/home/pictures/proof.webp');
+  await page.getByText('ደረሰኙ ተመርጧል').waitFor();
+  await loseNetwork(page, '/v1/tickets/public.php');
+  await page.getByRole('button', { name: '🎟️ ላክ' }).click();
+  await expectToWait(page);
+  await page.getByRole('dialog').getByText('ቦታዎ የተያዘው').waitFor();
+  expect(await countOf(sql`select 1 from ticket_orders where pay_key = 'HELD1'`)).toBe(1);
+});
+
+test('so does an order on a page for strangers', async () => {
+  const { page, address } = await openApp();
+  await page.goto(`${address}/event/GEBEYA26?lang=en`);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByLabel('Full name *').fill('Selam Tadesse');
+  await page.getByLabel('Phone *').fill('0911223344');
+  await page.getByLabel('Transaction ID').fill('HELD2');
+  await page.locator('[name=receipt]').setInputFiles('server/home/pictures/proof.webp');
+  await loseNetwork(page, '/public.php');
+  await page.getByRole('button', { name: 'Send' }).click();
+  await page.getByRole('button', { name: 'Waiting for the internet…' }).waitFor();
+  await page.getByText('Your places are kept until').waitFor();
+  expect(await countOf(sql`select 1 from ticket_orders where pay_key = 'HELD2'`)).toBe(1);
+});
+
+test('a call that is accepted while the network goes begins when it is back', async () => {
+  const [{ page: leader }, { page: ibo }] = [await openPhone('leader'), await openPhone('ibo')];
+  await leader.getByRole('button', { name: 'መልእክቶች' }).click();
+  await leader.locator('main').nth(1).getByText('ዳዊት አለሙ', { exact: true }).click();
+  await leader.getByRole('button', { name: 'የቪድዮ ጥሪ' }).click();
+  const accept = ibo.getByRole('button', { name: 'አንሳ' });
+  await accept.waitFor();
+  await loseNetwork(ibo, '/v1/messenger/call.php');
+  await accept.click();
+  await expectToWait(ibo);
+  for (const page of [leader, ibo]) await expectToReceive(page, { sound: true, pictures: true });
+});
