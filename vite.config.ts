@@ -159,6 +159,11 @@ export default defineConfig({
                 { name: 'forms', test: /[\\/](common|app[\\/](core|ui))[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
+                // The tables of all features, which are fetched while the first page rests.
+                { name: 'screens', test: /[\\/]app[\\/]\w+[\\/]screens\.ts$/, priority: 3 },
+                // What reports of members share, which would else be a dozen small files; others need the first only.
+                { name: 'team', test: /[\\/](MemberCard|StatTile|relativeTimes)\.\w+(\.css)?$/, priority: 1 },
+                { name: 'reports', test: /[\\/]app[\\/]team_reports[\\/]/, minShareCount: 2 },
               ],
             },
           },

@@ -7,7 +7,7 @@ import { navigator, Stage } from './core/navigator';
 import { signInAgain } from './core/resetToLogin';
 import { HeldLine, SnackHost } from './core/snack';
 import { preferences } from './platform/preferences';
-import { loadScreen, provideScreen } from './screens';
+import { fetchTables, loadScreen, provideScreen } from './screens';
 import { hideSplash, resolveStartPage } from './startPage';
 
 provideScreen('account/LoginPage', LoginPage);
@@ -52,7 +52,8 @@ async function main() {
 
 async function startServices(): Promise<void> {
   const services = await import('./services/start').catch(() => undefined);
-  if (services) services.startServices();
-  else setTimeout(startServices, 10_000); // the network is away
+  if (!services) return void setTimeout(startServices, 10_000); // the network is away
+  services.startServices();
+  fetchTables();
 }
 void main();

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact';
 import type { PageView } from './core/page';
 
-/** Each feature's table of screens, loaded when the first of them opens: the start carries none. */
+/** Each feature's table of screens. They arrive as one file, while the first page rests: the start carries none. */
 const features = {
   academy: () => import('./academy/screens'),
   account: () => import('./account/screens'),
@@ -42,6 +42,9 @@ declare module './core/screens' {
 /** Views that are there from the start, so that the first page waits for nothing. */
 const ready = new Map<string, PageView<any, any>>();
 export const provideScreen = (name: AnyScreen, view: PageView<any, any>) => void ready.set(name, view);
+
+/** So that no tap waits for them. */
+export const fetchTables = () => void features.home().catch(() => {});
 
 export async function loadScreen(name: string): Promise<PageView<any, any>> {
   const known = ready.get(name);

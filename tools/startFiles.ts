@@ -48,6 +48,9 @@ export const startFilesPlugin: Plugin = {
         'messenger/composer/AttachSheet.tsx',
         'messenger/composer/EmojiPanel.tsx',
         'platform/recorder.ts',
+        // The training is small, and part of several screens.
+        'academy/JourneyScreen.tsx',
+        'home/screens.ts',
       ];
       startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];
       // The splash stands before the styles and scripts, so that it is drawn without them.

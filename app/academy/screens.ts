@@ -1,5 +1,8 @@
+import { appLanguage } from '../core/language';
+import { asking } from '../core/screens';
+
 export const screens = {
-  AICoachPage: () => import('./coach/AICoachPage'),
+  AICoachPage: asking(() => import('./coach/AICoachPage'), '/v1/ai/coach.php?action=history&limit=30'),
   CoachingDaysOffEditor: () => import('./coaching/CoachingDaysOffEditor'),
   CoachingHoursEditor: () => import('./coaching/CoachingHoursEditor'),
   CoachingServicesEditor: () => import('./coaching/CoachingServicesEditor'),
@@ -8,5 +11,8 @@ export const screens = {
   ModuleScreen: () => import('./ModuleScreen'),
   PayoutAccountsEditor: () => import('./coaching/PayoutAccountsEditor'),
   QnaScreen: () => import('./qna/QnaScreen'),
-  TrainingJourneyScreen: () => import('./TrainingJourneyScreen'),
+  TrainingJourneyScreen: asking(
+    () => import('./TrainingJourneyScreen'),
+    () => `/v1/academy/list.php?lang=${appLanguage.code}`,
+  ),
 };

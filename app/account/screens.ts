@@ -1,18 +1,19 @@
+import { asking } from '../core/screens';
 import LoginPage from './LoginPage';
 
 export const screens = {
   AddTestimonialPage: () => import('./profile_hub/AddTestimonialPage'),
-  EditProfileScreen: () => import('./EditProfileScreen'),
-  FirstStepsPage: () => import('./firstSteps/FirstStepsPage'),
+  EditProfileScreen: asking(() => import('./EditProfileScreen'), '/v1/profile/get.php'),
+  FirstStepsPage: asking(() => import('./firstSteps/FirstStepsPage'), '/v1/onboarding/status.php'),
   ForgotPasswordPage: () => import('./ForgotPasswordPage'),
   HubItemEditor: () => import('./profile_hub/HubItemEditor'),
   // It arrives with the app itself.
   LoginPage: async () => ({ default: LoginPage }),
   HubPreviewPage: () => import('./profile_hub/HubPreviewPage'),
-  ProfileHubPage: () => import('./profile_hub/ProfileHubPage'),
-  SettingsPage: () => import('./SettingsPage'),
+  ProfileHubPage: asking(() => import('./profile_hub/ProfileHubPage'), '/v1/profile/hub.php?action=me'),
+  SettingsPage: asking(() => import('./SettingsPage'), '/v1/profile/get.php', '/v1/rank/me.php'),
   SignUpPage: () => import('./signUp/SignUpPage'),
-  TeamTrackerPage: () => import('./firstSteps/TeamTrackerPage'),
+  TeamTrackerPage: asking(() => import('./firstSteps/TeamTrackerPage'), '/v1/onboarding/status.php?team=1&limit=100'),
   WelcomePage: () => import('./WelcomePage'),
   NotFoundPage: () => import('./NotFoundPage'),
 };

@@ -1,8 +1,14 @@
+import { asking } from '../core/screens';
+
 export const screens = {
   CallScreen: () => import('./call/CallScreen'),
   LiveRoomScreen: () => import('./live/room/LiveRoomScreen'),
   LiveSessionForm: () => import('./live/LiveSessionForm'),
-  LiveSessionsScreen: () => import('./live/LiveSessionsScreen'),
+  LiveSessionsScreen: asking(
+    () => import('./live/LiveSessionsScreen'),
+    '/v1/live/sessions.php?action=feed',
+    '/v1/live/sessions.php?action=list&status=all&limit=30',
+  ),
   /** Where an invitation to a live leads, also without an account. */
   LiveWebPage: () => import('./live/LiveWebPage'),
   VoiceRoomScreen: () => import('./voice/VoiceRoomScreen'),

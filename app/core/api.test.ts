@@ -4,7 +4,16 @@ import { get } from '../../server/core/http';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, decodeApiResponse, Unreached } from './api';
+import {
+  ApiException,
+  apiClient,
+  apiGet,
+  apiPost,
+  apiUploadBytes,
+  askEarly,
+  decodeApiResponse,
+  Unreached,
+} from './api';
 import { setAppLanguage } from './language';
 import { login } from './session';
 
@@ -196,4 +205,26 @@ test.each([
 test('an answer is good unless it says "success": false', () => {
   expect(decodeApiResponse(200, '{"data":[1]}')).toEqual({ data: [1] });
   expect(decodeApiResponse(201, '{"success":"false"}')).toEqual({ success: 'false' });
+});
+
+test('what was asked for early is taken once, not by the next member, and not after a save', async () => {
+  const path = '/v1/ibo/todo_list.php?status=all';
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const reads = async () => {
+    asked.mockClear();
+    await apiGet('/v1/ibo/todo_list.php', { status: 'all' });
+    return asked.mock.calls.length;
+  };
+  vi.stubGlobal('appStart', { at: 0, early: {} });
+  await login('ibo@example.org', 'demo1234');
+  askEarly(path);
+  expect([await reads(), await reads()]).toEqual([0, 1]);
+  askEarly(path);
+  await apiPost('/v1/ibo/todo_create.php', { title: 'New' });
+  expect(await reads()).toBe(1);
+  askEarly(path);
+  await login('leader@example.org', 'demo1234');
+  expect(await reads()).toBe(1);
+  vi.unstubAllGlobals();
+  asked.mockRestore();
 });

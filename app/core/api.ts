@@ -209,7 +209,10 @@ async function call(
   }
 }
 
-/** The page has asked for some things before any script arrived; the first call for one finds its answer under way. */
+/**
+ * Some things are asked for before whoever needs them has arrived: by the page itself, and by a screen's table. The first
+ * call for one finds its answer under way.
+ */
 function takeEarlyAnswer(path: string, token: string): Promise<Response> | undefined {
   const start = globalThis.appStart;
   if (!start || start.token !== token) return undefined;
@@ -217,6 +220,25 @@ function takeEarlyAnswer(path: string, token: string): Promise<Response> | undef
   delete start.early[path];
   return answer;
 }
+
+/** `path` with its whole query, as the call will have it. What nobody takes is soon forgotten. */
+export function askEarly(path: string): void {
+  const { token } = apiClient;
+  const start = globalThis.appStart;
+  if (!start || !token) return;
+  if (start.token !== token) Object.assign(start, { token, early: {} });
+  const asked = fetch(apiClient.base + path, {
+    headers: { accept: 'application/json', 'accept-language': appLanguage.code, authorization: `Bearer ${token}` },
+    signal: AbortSignal.timeout(30_000),
+  });
+  start.early[path] = asked;
+  asked.catch(() => {});
+  setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
+}
+// What was asked for before a save may not know of it.
+onSaved(() => {
+  if (globalThis.appStart) globalThis.appStart.early = {};
+});
 
 export function decodeApiResponse(status: number, body: string, token = apiClient.token): Json {
   let answer: unknown;

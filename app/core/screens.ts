@@ -1,3 +1,4 @@
+import { askEarly } from './api';
 import type { PageView } from './page';
 
 /**
@@ -13,3 +14,14 @@ export type PropsOf<Name extends ScreenName> = All[Name] extends PageView<infer 
 export type AnswerOf<Name extends ScreenName> = All[Name] extends PageView<any, infer Answer> ? Answer : undefined;
 /** The screens that open without being given anything. */
 export type PlainScreen = { [Name in ScreenName]: object extends PropsOf<Name> ? Name : never }[ScreenName];
+
+/**
+ * For a feature's table: what the screen asks for first, as its calls have it, is under way with the tap and not after
+ * the screen's files.
+ */
+export const asking =
+  <Module>(load: () => Promise<Module>, ...paths: (string | (() => string))[]) =>
+  (): Promise<Module> => {
+    for (const path of paths) askEarly(typeof path === 'string' ? path : path());
+    return load();
+  };

@@ -1,12 +1,24 @@
-import { askForAgenda } from './agenda/calls';
+import { asking } from '../core/screens';
+import { today } from '../core/today';
+import { todoPath } from './agenda/calls';
 
 export const screens = {
-  DeepWorkScreen: () => import('./focus/DeepWorkScreen'),
-  TodoAgendaScreen: () => {
-    askForAgenda();
-    return import('./agenda/TodoAgendaScreen');
-  },
-  IboDailyReportScreen: () => import('./reports/IboDailyReportScreen'),
-  TraineeDailyReportScreen: () => import('./reports/TraineeDailyReportScreen'),
-  StrategicCalendarScreen: () => import('./calendar/StrategicCalendarScreen'),
+  DeepWorkScreen: asking(() => import('./focus/DeepWorkScreen'), '/v1/deep_work/sessions.php'),
+  TodoAgendaScreen: asking(
+    () => import('./agenda/TodoAgendaScreen'),
+    () => `${todoPath('list')}?status=all`,
+  ),
+  IboDailyReportScreen: asking(
+    () => import('./reports/IboDailyReportScreen'),
+    () => `/v1/ibo/daily_report.php?period=${today()}`,
+  ),
+  TraineeDailyReportScreen: asking(
+    () => import('./reports/TraineeDailyReportScreen'),
+    '/v1/trainee/daily_report.php?period=8days',
+  ),
+  StrategicCalendarScreen: asking(
+    () => import('./calendar/StrategicCalendarScreen'),
+    () => `/v1/calendar/list.php?month=${today().slice(0, 7)}`,
+    () => `/v1/calendar/auto.php?month=${today().slice(0, 7)}`,
+  ),
 };

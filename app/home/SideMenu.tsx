@@ -203,7 +203,11 @@ const SideMenu = observer(({ state, choose }: Props) => (
               key={label}
               type="button"
               style={color && { '--c': color }}
-              onClick={() => choose(typeof opens === 'string' ? () => navigator.push(opens) : opens)}
+              onClick={() => {
+                if (typeof opens !== 'string') return choose(opens);
+                choose();
+                void navigator.push(opens); // it is fetched while the menu slides away
+              }}
             >
               <Icon />
               <span>{label}</span>
@@ -220,7 +224,7 @@ const SideMenu = observer(({ state, choose }: Props) => (
   </div>
 ));
 
-/** Slides the menu in from the left. What was chosen begins once it has gone. */
+/** Slides the menu in from the left. What was chosen there, and is no page, begins once it has gone. */
 export async function openSideMenu(state: HomeScreenState): Promise<void> {
   const chosen = await navigator.open<() => unknown>('drawer', buttonNames('menu'), (close) => (
     <SideMenu state={state} choose={close} />

@@ -1,8 +1,13 @@
+import { asking } from '../core/screens';
+
 export const screens = {
-  AdminDashboardScreen: () => import('./AdminDashboardScreen'),
+  AdminDashboardScreen: asking(() => import('./AdminDashboardScreen'), '/v1/admin/overview.php'),
   CelebrationCard: () => import('./CelebrationCard'),
-  ContentAccessRequestsPage: () => import('./ContentAccessRequestsPage'),
+  ContentAccessRequestsPage: asking(
+    () => import('./ContentAccessRequestsPage'),
+    '/v1/content_access/index.php?action=pending',
+  ),
   HomeScreen: () => import('./HomeScreen'),
-  NetworkStatsScreen: () => import('./NetworkStatsScreen'),
-  RecognitionWallPage: () => import('./RecognitionWallPage'),
+  NetworkStatsScreen: asking(() => import('./NetworkStatsScreen'), '/v1/network/stats.php'),
+  RecognitionWallPage: asking(() => import('./RecognitionWallPage'), '/v1/recognition/list.php?period=day'),
 };

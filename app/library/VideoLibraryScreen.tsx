@@ -86,7 +86,11 @@ const VideoFolderSheet = observer(({ state }: Props) => {
 const icons = { training: School, videos: PlayCircle, scripts: Description, books: MenuBook };
 const views: Record<LibraryTab, (props: Props) => preact.JSX.Element> = {
   training: () => <JourneyScreen />,
-  videos: VideoFolderSheet,
+  videos: ({ state }) => (
+    <Loaded of={state.loading} retry={state.fetchVideoLibrary}>
+      <VideoFolderSheet state={state} />
+    </Loaded>
+  ),
   scripts: ({ state }) => <ScriptsLibraryScreen recipient={state.recipient} />,
   books: () => <BooksLibraryScreen />,
 };
@@ -140,8 +144,6 @@ export default screen(VideoLibraryScreenState, ({ state }) => (
         onValue={state.switchTab}
       />
     </div>
-    <Loaded of={state.loading} retry={state.fetchVideoLibrary}>
-      <TabViews state={state} />
-    </Loaded>
+    <TabViews state={state} />
   </PageFrame>
 ));

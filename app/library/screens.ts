@@ -1,11 +1,22 @@
+import { isLeader } from '../../common/leaders';
+import { apiClient } from '../core/api';
+import { appLanguage } from '../core/language';
+import { asking } from '../core/screens';
+
 export const screens = {
   BookDetailScreen: () => import('./books/BookDetailScreen'),
   BookReaderScreen: () => import('./books/BookReaderScreen'),
   BookUploadForm: () => import('./books/BookUploadForm'),
-  DocumentsScreen: () => import('./documents/DocumentsScreen'),
+  DocumentsScreen: asking(
+    () => import('./documents/DocumentsScreen'),
+    () => `/v1/documents/list.php?type=folders&lang=${appLanguage.code}${isLeader(apiClient) ? '&mode=only' : ''}`,
+  ),
   FileViewerScreen: () => import('./viewer/FileViewerScreen'),
-  InfoCenterScreen: () => import('./InfoCenterScreen'),
+  InfoCenterScreen: asking(() => import('./InfoCenterScreen'), '/v1/info_center/items.php'),
   /** All there is to learn from, a tab each: films, books, ready messages, trainings. */
-  VideoLibraryScreen: () => import('./VideoLibraryScreen'),
+  VideoLibraryScreen: asking(
+    () => import('./VideoLibraryScreen'),
+    () => `/v1/academy/list.php?lang=${appLanguage.code}`,
+  ),
   VideoPlayerPage: () => import('./VideoPlayerPage'),
 };

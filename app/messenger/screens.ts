@@ -1,8 +1,10 @@
+import { asking } from '../core/screens';
+
 export const screens = {
   ChatListScreen: () => import('./ChatListScreen'),
   ChatRoomScreen: () => import('./conversation/ChatRoomScreen'),
   PhotoViewerPage: () => import('./PhotoViewerPage'),
-  SavedMessagesScreen: () => import('./SavedMessagesScreen'),
+  SavedMessagesScreen: asking(() => import('./SavedMessagesScreen'), '/v1/messenger/msgs.php?action=saved'),
   AddMembersScreen: () => import('./groups/AddMembersScreen'),
   GroupInfoScreen: () => import('./groups/GroupInfoScreen'),
   NewGroupScreen: () => import('./groups/NewGroupScreen'),

@@ -1,9 +1,24 @@
+import { asking } from '../core/screens';
+
 export const screens = {
   CampaignAssistScreen: () => import('./communication_hub/CampaignAssistScreen'),
-  CommunicationHubScreen: () => import('./communication_hub/CommunicationHubScreen'),
+  CommunicationHubScreen: asking(
+    () => import('./communication_hub/CommunicationHubScreen'),
+    '/v1/communication/hub.php?action=people',
+  ),
   /** Who came in through the member's presentation link, and how far they are. */
-  PresentationGateScreen: () => import('./gate/PresentationGateScreen'),
-  PresentationOrdersScreen: () => import('./orders/PresentationOrdersScreen'),
-  SocialMediaScreen: () => import('./social/SocialMediaScreen'),
-  ViralFeedScreen: () => import('./viral/ViralFeedScreen'),
+  PresentationGateScreen: asking(
+    () => import('./gate/PresentationGateScreen'),
+    '/v1/presentation/gate.php?action=visitors',
+  ),
+  PresentationOrdersScreen: asking(
+    () => import('./orders/PresentationOrdersScreen'),
+    '/v1/orders/list.php?tab=wait&scope=mine',
+  ),
+  SocialMediaScreen: asking(
+    () => import('./social/SocialMediaScreen'),
+    '/v1/social/usage.php?action=today',
+    '/v1/profile/hub.php?action=me',
+  ),
+  ViralFeedScreen: asking(() => import('./viral/ViralFeedScreen'), '/v1/viral/list.php'),
 };

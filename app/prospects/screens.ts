@@ -1,11 +1,11 @@
-import { openOwnProspects } from './prospects';
+import { asking } from '../core/screens';
 
 export const screens = {
   ProspectIntakeScreen: () => import('./ProspectIntakeScreen'),
-  ProspectsScreen: () => {
-    openOwnProspects().catch(() => {}); // asked for while the script arrives; the screen asks again
-    return import('./list/ProspectsScreen');
-  },
+  ProspectsScreen: asking(
+    () => import('./list/ProspectsScreen'),
+    '/v1/prospect/list.php?status=all&limit=150&scope=own&order=list',
+  ),
   ProspectFormScreen: () => import('./form/ProspectFormScreen'),
   ProspectDetailScreen: () => import('./detail/ProspectDetailScreen'),
 };

@@ -11,7 +11,6 @@ import { preferences } from '../../platform/preferences';
 import { fetchProspects, prospectFromJson, updateProspect } from '../../prospects/prospects';
 import { isDoneToday } from '../../services/reminders';
 import { nextMorning, notificationIdFor } from '../reminders';
-import { askForAgenda } from './calls';
 import type { TodoItem } from './items';
 import { TodoAgendaScreenState, type TodoTab } from './TodoAgendaScreen.state';
 
@@ -216,11 +215,4 @@ test('no two reminders share a number, and the morning comes at six in Addis Aba
   vi.setSystemTime(noon + 24 * hour);
   await open();
   expect(summary()).toMatchObject({ at: noon + 42 * hour, body: '✅ 0 ተግባር · ⚠️ 5 ያለፈ' });
-});
-
-test('what was asked for while one member was signed in is not shown to the next', async () => {
-  await addTasks([{ title: 'Only mine', due_at: at(1) }]);
-  askForAgenda();
-  await login('trainee', 'demo1234');
-  expect(titles(await open())).not.toContain('Only mine');
 });

@@ -2,11 +2,11 @@ import { dayOf, toDate, wallClock } from '../../../common/clock';
 import { type ListedTask, taskFields } from '../../../common/daily_work/task';
 import type { FieldsOf } from '../../../common/fields';
 import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { apiClient, apiPost } from '../../core/api';
+import { apiClient, apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
-import { takeAnswer, todoPath } from './calls';
+import { todoPath } from './calls';
 
 export const priorities = taskFields.priority.choices;
 export type Priority = (typeof priorities)[number];
@@ -102,7 +102,7 @@ export interface Agenda {
 }
 
 export async function fetchAgenda(): Promise<Agenda> {
-  const answer = await takeAnswer();
+  const answer = await apiGet(todoPath('list'), { status: 'all' });
   const tasks = toObjects(answer.data).map(taskItem);
   return {
     items: [
