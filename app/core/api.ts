@@ -135,7 +135,7 @@ export interface Sending {
   send?: (address: URL, request: RequestInit) => Promise<Response>;
   seconds?: number;
   /** The key by which the server does it only once; given by callers that try again after the app was closed. */
-  key?: string;
+  key?: string | undefined;
   /** For so many milliseconds after a lost answer, the same words are the same call. */
   sameFor?: number;
   /** Nobody waits for it, or it is kept and sent again anyway: it soon gives up, as reading does. */
@@ -338,7 +338,7 @@ async function callOnce(
   kind: Kind,
   path: string,
   fields: Iterable<[string, unknown]>,
-  write: (sent: { text: string }) => RequestInit,
+  write: (sent: Sent) => RequestInit,
   sending?: Sending,
 ): Promise<Json> {
   const thing = thingOf(path, fields);
@@ -409,17 +409,41 @@ export function formOf(fields: Record<string, string>): FormData {
 const markOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
-export const apiForm = (path: string, form: FormData, sending?: Sending): Promise<Json> =>
-  callOnce(
-    'upload',
-    path,
-    form,
-    (sent) => {
-      sent.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
-      return { body: form };
-    },
-    sending,
+/** Files that came with a call that was refused, by what they are, with that call's key: the server still has them. */
+const arrived = new Map<string, string>();
+/** Refused for what was written, not for the file. */
+const isAboutWords = (status: number) => [200, 400, 409, 422].includes(status);
+
+export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
+  const files = [...form].flatMap(([field, value]) =>
+    typeof value === 'string' ? [] : [{ field, name: value.name, mark: JSON.stringify([path, field, markOf(value)]) }],
   );
+  const known = files.flatMap(({ field, name, mark }) => {
+    const key = arrived.get(mark);
+    return key ? [{ field, name, key }] : [];
+  });
+  const body = new FormData();
+  for (const [field, value] of form) if (!known.some((file) => file.field === field)) body.append(field, value);
+  if (known.length) body.append('arrived', JSON.stringify(known));
+  let call: Sent | undefined;
+  const write = (sent: Sent) => {
+    call = sent;
+    sent.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
+    return { body };
+  };
+  try {
+    const answer = await callOnce('upload', path, form, write, sending);
+    for (const { mark } of files) arrived.delete(mark);
+    return answer;
+  } catch (error) {
+    const status = (error as ApiException).statusCode ?? 0;
+    for (const { mark } of files) if (call && isAboutWords(status)) arrived.set(mark, call.key);
+    if (status !== 410 || !known.length) throw error;
+    // The server has them no longer: all of it is sent, still as the same call.
+    for (const { mark } of files) arrived.delete(mark);
+    return apiForm(path, form, { ...sending, key: call?.key });
+  }
+}
 
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */
 export const newKey = () =>

@@ -1,6 +1,8 @@
+import { rm } from 'node:fs/promises';
 import { afterEach, expect, test, vi } from 'vitest';
 import { uploadOf } from '../../server/core/files';
 import { post, Refusal } from '../../server/core/http';
+import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from './api';
 import { login } from './session';
@@ -71,6 +73,26 @@ test('a refusal ends it at once', async () => {
   expect(sent).toEqual(['0']);
   await expect(send(film(5 * megabyte), 'no')).rejects.toMatchObject({ message: 'No.', statusCode: 409 });
   expect(sent).toEqual(['0', '0', '1', '2']);
+});
+
+test('a file that came with a refused call is not sent again, unless the server has it no longer', async () => {
+  const weights: number[] = [];
+  const { fetch } = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation((url, request) => {
+    const sent = [...(request as { body: FormData }).body.values()];
+    weights.push(sent.reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0));
+    return fetch(url, request);
+  });
+  const photo = film(megabyte);
+  await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  expect(await send(photo, 'yes')).toMatchObject({ name: 'ፊልም.txt', size: megabyte, inPieces: false, note: 'yes' });
+  expect(weights).toEqual([megabyte, 0, 0]);
+
+  await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  await rm(dataPath('incoming'), { recursive: true });
+  expect(await send(photo, 'again')).toMatchObject({ size: megabyte, note: 'again' });
+  expect(weights.slice(3)).toEqual([megabyte, 0, megabyte]);
 });
 
 test('a server that never gets on does not use up the member’s data', async () => {

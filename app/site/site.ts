@@ -69,6 +69,7 @@ function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partia
 }
 
 interface Answer {
+  status: number;
   success: boolean;
   message?: string;
   /** What is wrong, by the names of the fields. */
@@ -106,7 +107,7 @@ function postOnce(address: string, data: FormData, key: string, time: number, pr
     request.responseType = 'json';
     request.timeout = time;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
-    request.onload = () => (request.response ? resolve(request.response) : reject());
+    request.onload = () => (request.response ? resolve({ ...request.response, status: request.status }) : reject());
     request.onerror = () => resolve(undefined);
     request.ontimeout = reject;
     request.send(data);
@@ -114,11 +115,21 @@ function postOnce(address: string, data: FormData, key: string, time: number, pr
 }
 
 /** A film goes in pieces, so that a broken connection costs one of them, also when it is sent again later. */
-async function send(form: HTMLFormElement, key: string, progress: Progress): Promise<Answer> {
+async function send(form: HTMLFormElement, key: string, refused: string, progress: Progress): Promise<Answer> {
   const all = [...new FormData(form)];
   const address = form.getAttribute('action') ?? ''; // `form.action` may be a field of that name
   const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
-  if (!film) return post(address, new FormData(form), key, progress);
+  if (!film) {
+    const data = new FormData(form);
+    const files = all.flatMap(([field, value]) =>
+      refused && value instanceof File && value.name ? [{ field, name: value.name, key: refused }] : [],
+    );
+    for (const { field } of files) data.delete(field);
+    if (files.length) data.append('arrived', JSON.stringify(files));
+    const answer = await post(address, data, key, progress);
+    // The server has them no longer.
+    return answer.status === 410 && files.length ? post(address, new FormData(form), key, progress) : answer;
+  }
   const [field, file] = film;
   const total = Math.ceil(file.size / pieceSize);
   const sendPiece = (index?: number) => {
@@ -221,8 +232,11 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
+  /** The key of the last try when it was refused: the server still has the files that came with it. */
+  let refused = '';
   form.addEventListener('input', ({ target }) => {
     key = '';
+    if (target === form || (target as HTMLInputElement).type === 'file') refused = '';
     outcome.textContent = '';
     if (target !== form) (target as HTMLInputElement).setCustomValidity('');
   });
@@ -264,13 +278,13 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         message = '✓',
         errors = {},
         page,
-      } = await send(form, key, (sent) => {
+      } = await send(form, key, refused, (sent) => {
         if (sent === undefined) button.textContent = waitsForInternet[lang as Language];
         else if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       if (success) forgetTyped?.();
       // Answered: the same words sent again are another try, by somebody who has read why.
-      else key = '';
+      else [refused, key] = [key, ''];
       told.value = errors.told ?? told.value;
       if (errors.price) void renewPrices();
       if (page) location.assign(page);

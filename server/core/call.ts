@@ -19,6 +19,8 @@ export interface Upload extends FileKind {
   kept?: boolean;
   /** Of its content; a file that came in pieces is known by their common id. */
   hash: string;
+  /** Where it waits when the call is refused, so that the next try need not bring it again. */
+  waitsAt?: string;
 }
 
 export interface Call<Prepared = undefined> {

@@ -260,6 +260,7 @@ export async function answerCall(
   };
   let failure: unknown;
   let isStored = false;
+  let isRefused = false;
   let ended: Awaited<ReturnType<typeof countTry>> | undefined;
   try {
     // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
@@ -287,16 +288,18 @@ export async function answerCall(
           }),
     );
     isStored = true;
+    isRefused = answer.status !== 200;
     await ended(answer.status === 200 ? 'done' : 'refused');
     for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
     if (answer.file) return await sendFile(request, reply, answer.file);
     return await respond(request, reply, answer.status, answer.text);
   } catch (error) {
     if (!isStored) failure = error;
+    isRefused = failure instanceof Refusal;
     if (!isStored && error instanceof Refusal) await ended?.('refused');
     throw error;
   } finally {
-    clearUploads(form, failure);
+    await clearUploads(form, failure, isRefused);
   }
 }
 

@@ -1,11 +1,12 @@
 import { createHash, randomBytes } from 'node:crypto';
 import { createReadStream } from 'node:fs';
-import { mkdir, open, readdir, rm, stat, statfs, truncate } from 'node:fs/promises';
+import { mkdir, open, readdir, rename, rm, stat, statfs, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import { pieceSize } from '../../common/fileLimits';
+import { toObjects } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
@@ -203,6 +204,15 @@ async function finished(
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
+/** What a phone says of files that came with a call that was refused; they aren't sent again. */
+function arrivedIn(sent: Row): Row[] {
+  try {
+    return toObjects(JSON.parse(String(sent.arrived ?? '[]')));
+  } catch {
+    return [];
+  }
+}
+
 /**
  * Receives a form. `takesOf` is asked at its first file, with the fields that came before. A large file comes in pieces
  * of 2 MB, each in a form of its own with the same other fields, and smaller files beside the last one; then the call cannot
@@ -220,10 +230,16 @@ export async function receiveForm(
   const files: Upload[] = [];
   let piece: number | Upload | undefined;
   // A phone's address may change while it sends: what it has begun is found by its id.
+  const idOf = (what: string) => sha256(`${request.routeOptions.url} ${what}`);
+  const find = async (id: string) => (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
   const pieces = async () => {
-    const id = sha256(`${request.routeOptions.url} ${sent.upload_id}`);
-    const begun = (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
-    return join(folder, begun ?? `${sender}-${id}`);
+    const id = idOf(String(sent.upload_id));
+    return join(folder, (await find(id)) ?? `${sender}-${id}`);
+  };
+  const key = request.headers['idempotency-key'];
+  const keep = (file: Upload) => {
+    if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${file.hash}.${idOf(`${key} ${file.field}`)}`);
+    files.push(file);
   };
   try {
     for await (const part of request.parts()) {
@@ -250,11 +266,20 @@ export async function receiveForm(
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
         const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
-        files.push(await finished(part.fieldname, cut(part.filename, 200), path, size, hash, taken));
+        keep(await finished(part.fieldname, cut(part.filename, 200), path, size, hash, taken));
       } catch (error) {
         await rm(path, { force: true });
         throw error;
       }
+    }
+    for (const arrived of arrivedIn(sent)) {
+      const [field, name] = [textIn(arrived, 'field', 50), cutTextIn(arrived, 'name', 200)];
+      const takes = takesOf(sent) ?? {};
+      const taken = Object.hasOwn(takes, field) && takes[field];
+      const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));
+      if (!taken || !waiting || files.some((file) => file.field === field)) throw new Refusal(410, words.broken);
+      const path = join(folder, waiting);
+      keep(await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken));
     }
     if (sent.upload_id && sent.chunk_total && piece === undefined)
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
@@ -273,6 +298,7 @@ export async function receiveForm(
     const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
     throw isBrokenForm ? new Refusal(400, words.broken) : error;
   }
+  delete sent.arrived;
   if (piece === undefined) return { fields: sent, files };
   const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
   const inPieces = String(upload_id);
@@ -282,11 +308,16 @@ export async function receiveForm(
 }
 
 /**
- * After the call: removes the files that it did not keep, and all of them when it failed. Only a large file that came
- * in pieces stays when the server failed, so that just its last piece has to be sent again.
+ * After the call: removes the files that it did not keep, and all of them when it failed. A large file that came in
+ * pieces stays when the server failed, so that just its last piece has to be sent again, and others wait for a while
+ * when the call was refused: a member who puts a word right needn't send the photo again.
  */
-export function clearUploads({ files, inPieces }: Form, failure: unknown): void {
+export async function clearUploads({ files, inPieces }: Form, failure: unknown, isRefused: boolean): Promise<void> {
   for (const file of files) {
+    if (isRefused && file.waitsAt && !file.kept) {
+      await rename(file.path, file.waitsAt).catch(() => {});
+      continue;
+    }
     const stays = failure ? inPieces && !file.kept && !(failure instanceof Refusal) : file.kept;
     if (!stays) void rm(file.path, { force: true });
   }
