@@ -29,5 +29,18 @@ test.each([
     ticket('Sara', '0922', 'DAY1'),
   ],
   ['the payment’s number', true, ticket('Abebe', '0911556613', 'DAYONE'), ticket('Abebe', '0911556613', 'DBYONE')],
+  [
+    'a letter of the name and one of the payment’s number',
+    true,
+    ticket('Rahel Mulugta', '0911556613', 'DHT82RL3YM'),
+    ticket('Rahel Mulugeta', '0911556613', 'DHT82RL3YN'),
+  ],
+  [
+    'two typing errors of an account',
+    true,
+    { bank: 'Awash Bnak', number: '0132001', holder: 'Selam Tadesse' },
+    { bank: 'Awash Bank', number: '0132002', holder: 'Selam Tadesse' },
+  ],
+  ['a word in between', true, { text: 'Be kind.' }, { text: 'Be very kind.' }],
   ['another payment for another person', false, ticket('Abebe', '0911', 'DAY1'), ticket('Sara', '0922', 'DAY2')],
 ])('%s: the same thing is %s', (_, isSame, before, now) => expect(isCorrected(before, now)).toBe(isSame));

@@ -6,13 +6,20 @@ const isChoice = (text: string) => /^[a-z_]+\d*$/.test(text);
 /** A phone's or a payment's. */
 const isNumber = (text: string) => /^(\+?[\w-]*\d[\w-]*|[A-Z-]{4,})$/.test(text);
 
-/** All that a field holds in words. */
-function textOf(value: unknown): string {
-  if (typeof value === 'string') return isDay(value) ? '' : value.trim();
-  return value && typeof value === 'object' ? Object.values(value).map(textOf).filter(Boolean).join(' ') : '';
+/** All that is written in a form, each text under its place: a ticket's holder has a name and a phone. */
+function textsIn(value: unknown, place = ''): [place: string, text: string][] {
+  if (typeof value === 'string') return [[place, isDay(value) ? '' : value.trim()]];
+  return Object.entries(value ?? {}).flatMap(([name, part]) => textsIn(part, `${place}.${name}`));
 }
-const textsOf = (before: Json, now: Json) =>
-  Object.keys(now).map((name) => ({ name, was: textOf(before[name]), is: textOf(now[name]) }));
+function textsOf(before: Json, now: Json) {
+  const known = Object.entries(before).filter(([name]) => name in now);
+  const [were, are] = [new Map(textsIn(Object.fromEntries(known))), new Map(textsIn(now))];
+  return [...new Set([...were.keys(), ...are.keys()])].map((place) => ({
+    place,
+    was: were.get(place) ?? '',
+    is: are.get(place) ?? '',
+  }));
+}
 
 /** Whether all words that a form has sent `before` were taken out of it. */
 export function isEmptied(before: Json, now: Json): boolean {
@@ -38,21 +45,32 @@ function difference(one: string, other: string): number {
 function isNear(before: string, now: string): boolean {
   // The beginning of a long text tells enough.
   const [one, other] = [before, now].map((text) => text.toLowerCase().slice(0, 400)) as [string, string];
-  return one.includes(other) || other.includes(one) || difference(one, other) * 3 <= Math.max(one.length, other.length);
+  const words = (text: string): string[] => text.match(/[\p{L}\p{M}\p{N}]+/gu) ?? [];
+  const hasAll = (text: string, part: string) => words(part).every((word) => words(text).includes(word));
+  return (
+    one.includes(other) ||
+    other.includes(one) ||
+    hasAll(one, other) ||
+    hasAll(other, one) ||
+    difference(one, other) * 3 <= Math.max(one.length, other.length)
+  );
 }
 
 /**
  * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
- * another one. The same phone or payment is the same thing; another number with other words beside it is not. What the
- * form `began` with says nothing.
+ * another one. The same phone or payment is the same thing; another number with other words beside it is not, unless all
+ * of that are typing errors beside something that stayed. What the form `began` with says nothing.
  */
 export function isCorrected(before: Json, now: Json, began: Json = {}): boolean {
   const texts = textsOf(before, now).filter(({ was, is }) => was && is);
   const changed = texts.filter(({ was, is }) => was !== is);
-  const kept = texts.filter(({ name, was, is }) => was === is && !isChoice(is) && is !== textOf(began[name]));
-  if (!changed.length || kept.some(({ is }) => isNumber(is))) return true;
-  if (changed.some(({ is }) => isNumber(is)) && !changed.every(({ is }) => isNumber(is))) return false;
+  const start = new Map(textsIn(began));
+  const kept = texts.filter(({ place, was, is }) => was === is && !isChoice(is) && is !== start.get(place));
+  // A ticket's holder may buy another one, and so a number deeper in the form says less than its own.
+  if (!changed.length || kept.some(({ place, is }) => isNumber(is) && place.lastIndexOf('.') === 0)) return true;
   const near = changed.filter(({ was, is }) => isNear(was, is));
+  if (changed.some(({ is }) => isNumber(is)) && !changed.every(({ is }) => isNumber(is)))
+    return kept.length > 0 && near.length === changed.length;
   const letters = (which: typeof texts) => which.reduce((sum, { is }) => sum + is.length, 0);
   return near.length === changed.length || letters([...kept, ...near]) > letters(changed) - letters(near);
 }

@@ -151,8 +151,8 @@ export class Edit {
   async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
     const sent = copy(fields);
     if (!this.isSameThing(sent)) this.forget();
-    const { clientId } = this;
-    const tried = this.tried.filter((each) => !same(each, sent));
+    const { clientId, tried: before } = this;
+    const tried = before.filter((each) => !same(each, sent));
     // Noted first: the phone may end the app before there is an answer.
     this.tried = [...tried, sent].slice(-5);
     sentForms.note(clientId, this.tried);
@@ -168,8 +168,13 @@ export class Edit {
       this.forget();
       return answer;
     } catch (error) {
-      const errors = error instanceof ApiException ? error.errors : undefined;
+      const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
       if (errors?.client_id) this.forget();
+      else if (statusCode && !isAway(statusCode)) {
+        // What was refused has made nothing.
+        this.tried = before;
+        sentForms.note(clientId, before);
+      }
       if (errors?.told) this.told = toText(errors.told);
       throw error;
     }
