@@ -47,13 +47,14 @@ const isFor = (me: Me): Sql => sql`
 const lessonsOf = (me: Me, language: Language, modules: number[], wasTrainee: boolean) => sql`
   select ${isFor(me)} as is_own, l.readers <> 'ibo' as is_for_trainees, l.id, l.module_id, l.place as order_index, l.no_skip, l.thumbnail_url, words.title, words.description, words.langs,
     words.descriptions,
-    coalesce(media.language, 'am') as lang, coalesce(media.duration, '') as duration,
+    coalesce(media.language, words.language, 'am') as lang, coalesce(media.duration, '') as duration,
     ${joined(mediaNames.map((name) => sql`coalesce(${columns([name], 'media')}, '') as ${columns([name])}`))},
     coalesce(p.position, 0) as watch_seconds, p.completed_at is not null as is_completed,
     p.lesson_id is not null as is_begun, coalesce(${dayOf(sql`p.completed_at`)} = ${today}, false) as is_of_today
   from academy_lessons l
   cross join lateral (
     select ${firstOf(sql`t.title`, language)} as title, ${firstOf(sql`t.description`, language)} as description,
+      (array_agg(t.language order by ${byLanguage(language)}) filter (where t.title <> ''))[1] as language,
       coalesce(array_agg(t.language) filter (where t.title <> ''), '{}') as langs,
       coalesce(jsonb_object_agg(t.language, t.description) filter (where t.description <> ''), '{}') as descriptions
     from academy_lesson_texts t where t.lesson_id = l.id) words

@@ -48,7 +48,9 @@ export async function ordersFor(
     ticket_url: sql`${site}::text || '/ticket/' || o.key`,
     currency: sql`'ETB'`,
     attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
-    codes: sql`array(select code from tickets where order_id = o.id and o.status = 'approved' order by id)`,
+    // An empty one stands for a ticket that was cancelled.
+    codes: sql`array(select case when is_void then '' else code end from tickets
+      where order_id = o.id and o.status = 'approved' order by id)`,
     link_key: linkKeyOf(sql`o.receipt`),
     // For who decides: a buyer was told when they sent it.
     same_number: sql`case when ${manages(me)} then ${sameNumber(me, 'ticket', 'o')} else '[]' end`,

@@ -129,7 +129,7 @@ site((server, database) => {
       body: html`<main>
 ${isReady ? [ticketList(tickets, order, language), isValid && html`<p class="soft">${say(howToShow(event.sessions), language)}</p>`] : undecided(order, event, language)}
 ${
-  order.status !== 'rejected' &&
+  (isReady ? isValid : order.status !== 'rejected') &&
   html`<section><p class="soft">${say(texts.keep, language)}</p>
 <a class="button" href="${whatsAppLink('', address)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>`
 }

@@ -16,7 +16,7 @@ import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { Receipt } from '../../ui/Receipt';
 import { SaveRow } from '../../ui/SaveRow';
-import { priceText, timeAgoText, untilClock } from '../display';
+import { attendanceLabel, priceText, timeAgoText, untilClock } from '../display';
 import {
   approveTicketOrder,
   eventClock,
@@ -117,7 +117,7 @@ const Actions = observer((props: OrderProps) => {
         </Button>
       </div>
     );
-  if (order.status !== 'approved') return null;
+  if (order.status !== 'approved' || !order.codes.some(Boolean)) return null;
   return (
     <div class={look.answers}>
       <Button class={css.approve} onClick={() => void sendTicketByWhatsApp(event, order)}>
@@ -134,7 +134,9 @@ const TicketOrderCard = (props: OrderProps) => {
   const { order } = props;
   const { attendee_names, codes, reject_reason, status, held_until, used_in } = order;
   const names = attendee_names.length > 1 ? attendee_names : [];
-  const people = codes.length ? codes.map((code, place) => `${names[place] ?? ''} ${typedCode(code)}`) : names;
+  const people = codes.length
+    ? codes.map((code, place) => `${names[place] ?? ''} ${typedCode(code) || attendanceLabel('void')}`)
+    : names;
   return (
     <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
       <div class={css.about}>

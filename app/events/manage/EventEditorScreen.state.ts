@@ -4,13 +4,14 @@ import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { readSum } from '../../../common/money';
 import { phoneDigits } from '../../../common/phones';
+import { signedSaved } from '../../../common/sharedWords';
 import { languages } from '../../../common/words';
 import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
 import { clockInWords, combineDateAndTime, formatShortDate, momentInWords } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
-import { appLanguage } from '../../core/language';
+import { appLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -355,7 +356,8 @@ export class EventEditorState {
       const { event, message } = await (page.props.event
         ? saveEventChanges(this.event.id, this.edit)
         : saveEvent(this.event, this.announce, this.edit));
-      if (page.shown && message.includes('📣')) showFloatingSnack(message);
+      // In the place of a warning that an earlier try may have left.
+      if (page.shown) showFloatingSnack(message.includes('📣') ? message : textOf(signedSaved));
       saved = await this.saveCover(event);
     });
     if (accepted && page.shown) page.close(saved);
