@@ -163,7 +163,7 @@ export default defineConfig({
                 { name: 'screens', test: /[\\/]app[\\/]\w+[\\/]screens\.ts$/, priority: 3 },
                 // What reports of members share, which would else be a dozen small files; others need the first only.
                 { name: 'team', test: /[\\/](MemberCard|StatTile|relativeTimes)\.\w+(\.css)?$/, priority: 1 },
-                { name: 'reports', test: /[\\/]app[\\/]team_reports[\\/]/, minShareCount: 2 },
+                { name: (id) => /(profile_hub|team_reports)[\\/]/.exec(id)?.[1] ?? null, minShareCount: 2 },
               ],
             },
           },

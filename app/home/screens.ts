@@ -1,7 +1,7 @@
 import { asking } from '../core/screens';
 
 export const screens = {
-  AdminDashboardScreen: asking(() => import('./AdminDashboardScreen'), '/v1/admin/overview.php'),
+  AdminDashboardScreen: asking(() => import('./AdminDashboardScreen'), '/v1/admin/overview.php?brief=1'),
   CelebrationCard: () => import('./CelebrationCard'),
   ContentAccessRequestsPage: asking(
     () => import('./ContentAccessRequestsPage'),

@@ -3,13 +3,18 @@ import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { asking } from '../core/screens';
 
+const documentsPath = (type: string) =>
+  `/v1/documents/list.php?type=${type}&lang=${appLanguage.code}${isLeader(apiClient) ? '&mode=only' : ''}`;
+
 export const screens = {
   BookDetailScreen: () => import('./books/BookDetailScreen'),
   BookReaderScreen: () => import('./books/BookReaderScreen'),
   BookUploadForm: () => import('./books/BookUploadForm'),
   DocumentsScreen: asking(
     () => import('./documents/DocumentsScreen'),
-    () => `/v1/documents/list.php?type=folders&lang=${appLanguage.code}${isLeader(apiClient) ? '&mode=only' : ''}`,
+    () => documentsPath('folders'),
+    () => documentsPath('recent'),
+    '/v1/documents/library.php',
   ),
   FileViewerScreen: () => import('./viewer/FileViewerScreen'),
   InfoCenterScreen: asking(() => import('./InfoCenterScreen'), '/v1/info_center/items.php'),

@@ -5,6 +5,7 @@ export const screens = {
   CommunicationHubScreen: asking(
     () => import('./communication_hub/CommunicationHubScreen'),
     '/v1/communication/hub.php?action=people',
+    '/v1/communication/hub.php?action=history',
   ),
   /** Who came in through the member's presentation link, and how far they are. */
   PresentationGateScreen: asking(
@@ -19,6 +20,7 @@ export const screens = {
     () => import('./social/SocialMediaScreen'),
     '/v1/social/usage.php?action=today',
     '/v1/profile/hub.php?action=me',
+    '/v1/social/posts.php?action=list&status=all',
   ),
   ViralFeedScreen: asking(() => import('./viral/ViralFeedScreen'), '/v1/viral/list.php'),
 };

@@ -7,6 +7,7 @@ import pg from 'pg';
 import { type Browser, type BrowserContext, chromium, type Page, type Request } from 'playwright-core';
 import sharp from 'sharp';
 import { createPostgresDatabase, startPostgres } from '../postgres';
+import { slowNetwork } from './slowNetwork';
 
 const rounds = Number(process.env.ROUNDS ?? 7);
 const appPort = 8391;
@@ -444,6 +445,49 @@ async function measurePhotos(browser: Browser, token: string) {
   );
 }
 
+/** Each place of the menu, opened for the first time after a start with everything that the app fetches by itself. */
+async function measureOpenings(browser: Browser, token: string) {
+  const network = await slowNetwork(appPort);
+  const times = new Map<string, number[]>();
+  for (let round = 0; round < Math.min(rounds, 2); round++) {
+    network.slow = false;
+    const context = await browser.newContext(phone);
+    await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+    const page = await slowPage(context);
+    await page.goto(network.url);
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
+    await page.waitForTimeout(5000); // the home is at rest
+    network.slow = true;
+    const openMenu = () => page.locator('main header button').first().click();
+    // All but the home itself and what opens outside the app.
+    const places = page.locator('dialog nav button:not(:has(svg + span + svg))');
+    await openMenu();
+    await places.first().waitFor();
+    const names = (await places.allInnerTexts()).slice(1);
+    await page.goBack();
+    for (const [place, name] of names.entries()) {
+      await openMenu();
+      await places.nth(place + 1).evaluate((button) => (button.id = 'place'));
+      await page.waitForTimeout(1000);
+      const time = await tapUntil(page, '#place', 'main ~ main:not(:has([class*=waiting] [role=progressbar])) h1');
+      times.set(name, [...(times.get(name) ?? []), time]);
+      await page.waitForTimeout(1000);
+      await page.goBack();
+      await page.locator('main').nth(1).waitFor({ state: 'detached' });
+    }
+    await context.close();
+  }
+  network.close();
+  const all = [...times.values()].map(quickest);
+  const slowest = Math.max(...all);
+  add(
+    `First opening of the slowest of ${all.length} screens, at 400 kbit/s and 400 ms`,
+    `${slowest.toFixed(0)} ms`,
+    '1,500 ms',
+    slowest <= 1500,
+  );
+}
+
 /** An open conversation's question for news, when there is none. */
 async function quietPoll(token: string): Promise<string> {
   const ask = async (path: string) => {
@@ -638,6 +682,7 @@ export async function bench() {
     await measureChat(browser, token);
     await measureSilence(browser, token);
     await measurePhotos(browser, token);
+    await measureOpenings(browser, token);
     await measureStart(browser);
     await measureSecondStart(browser);
     await measureTeam(DATABASE_URL);
