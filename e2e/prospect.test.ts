@@ -37,7 +37,7 @@ test('an outcome with an appointment tomorrow at ten shows everywhere at once, a
     values (${ibo}, 'Obsa Lammii', '+251955443322', now() - interval '2 days')`);
   const top = page.locator('main').last();
   const press = (name: string) => page.getByRole('button', { name }).last().click();
-  const late = top.getByText('1 ያለፈ ፕሮስፔክት!');
+  const late = top.getByText('1 ክትትል ጊዜው አልፏል');
   await page.goto(`${address}/prospects`);
   await late.waitFor();
 

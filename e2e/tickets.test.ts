@@ -39,7 +39,7 @@ test('a ticket opens on a phone without a network, and lets its holder in once, 
   await leader.getByRole('button', { name: 'አቋርጦ ወጣ' }).click();
   await verdict('ወጥተዋል');
   await leader.getByRole('button', { name: 'መግቢያ' }).click();
-  await verdict('እንኳን ተመለሱ!');
+  await verdict('እንኳን በደህና ተመለሱ!');
   await leader.getByText('በዚህ ስልክ፦ 2').waitFor();
   await leader.getByText('🟢 ውስጥ 1').waitFor();
   expect(problems).toEqual([]);

@@ -16,7 +16,7 @@ export const recoveryText = textTable({
     am: 'ወደ ኢሜልዎ የተላከውን {digits} አሃዝ ኮድ ያስገቡ።',
     en: 'We have sent you an e-mail with a {digits}-digit code. Enter it here.',
     om: 'Koodii lakkoofsa {digits} imeelii keetti ergame galchi.',
-    ti: 'ናብ ኢመይልኩም ዝተሰደ ኮድ {digits} ኣሃዝ ኣእትዉ።',
+    ti: 'ናብ ኢመይልኩም ዝተሰደደ ኮድ {digits} ኣሃዝ ኣእትዉ።',
   },
   line3: {
     am: 'የይለፍ ቃልዎ ተቀይሯል ✅',
@@ -72,7 +72,7 @@ export const recoveryText = textTable({
     am: 'የይለፍ ቃልዎ ተቀይሯል። ለደህንነትዎ ሁሉም ስልኮች ወጥተዋል — በአዲሱ የይለፍ ቃል ይግቡ።',
     en: 'Your password has been changed. For your safety every phone has been signed out. Sign in with the new password.',
     om: "Jechi darbii kee jijjiirameera. Nageenya keetiif bilbilli hundi ba'eera. Jecha darbii haaraatiin seeni.",
-    ti: 'መሕለፊ ቃልኩም ተቐዪሩ። ንድሕነትኩም ኩሎም ስልክታት ወጺኦም። ብሓድሽ መሕለፊ ቃል እተዉ።',
+    ti: 'መሕለፊ ቃልኩም ተቐዪሩ። ንድሕነትኩም ካብ ኩሎም ስልክታት ወጺእኩም ኣለኹም። ብሓድሽ መሕለፊ ቃል እተዉ።',
   },
   doneMail: {
     am: 'ማረጋገጫ ኢሜልም ተልኮልዎታል።',

@@ -107,7 +107,7 @@ export const settingsText = textTable({
     am: 'ለደህንነት ሲባል የይለፍ ቃል ሲቀይሩ ሁሉም መሣሪያዎች ይወጣሉ።',
     en: 'For your safety, changing the password signs out every device.',
     om: "Nageenyaaf jecha, jecha darbii yoo jijjiirte meeshaaleen hundi ni ba'u.",
-    ti: 'ንድሕነት ክበሃል መሕለፊ ቃል ምስ ቀየርኩም ኩሎም መሳርሒታት ይወጹ።',
+    ti: 'ንድሕነት ክበሃል መሕለፊ ቃል ምስ ቀየርኩም ካብ ኩሎም ስልክታት ትወጹ።',
   },
   passwordCurrent: {
     am: 'የአሁኑ የይለፍ ቃል',
@@ -190,7 +190,7 @@ export const settingsText = textTable({
     am: 'እርግጠኛ ነዎት ከመለያዎ መውጣት ይፈልጋሉ?',
     en: 'Are you sure you want to log out of your account?',
     om: "Herrega kee keessaa ba'uu akka barbaaddu mirkanaa'aadhaa?",
-    ti: 'ርግጸኛ ዲኹም ካብ ኣካውንትኩም ክትወጹ ትደልዩ?',
+    ti: 'ካብ ኣካውንትኩም ክትወጹ ርግጸኛ ዲኹም?',
   },
   logoutYes: { am: 'አዎ ውጣ', en: 'Yes, log out', om: "Eeyyee, ba'i", ti: 'እወ፣ ውጻእ' },
 });

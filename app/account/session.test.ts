@@ -17,7 +17,7 @@ test('signs in by e-mail or handle, with the right password only, and out again'
   page.identifier = 'ibo@example.org';
   page.password = 'wrong';
   expect(await page.submitLogin()).toBeUndefined();
-  expect(page).toMatchObject({ busy: false, errorMessage: 'ኢሜሉ ወይም የይለፍ ቃሉ ትክክል አይደለም።' });
+  expect(page).toMatchObject({ busy: false, errorMessage: 'ኢሜይሉ፣ የተጠቃሚ ስሙ ወይም የይለፍ ቃሉ ትክክል አይደለም።' });
   page.identifier = ' IBO ';
   page.password = 'demo1234';
   expect(await page.submitLogin()).toBe('ibo');

@@ -15,10 +15,10 @@ interface Watching {
 }
 
 export const unreadable = {
-  am: 'ፋይሉ ከእንግዲህ ሊነበብ አልቻለም። እባክዎ እንደገና ይምረጡት።',
+  am: 'ፋይሉን አሁን ማንበብ አልተቻለም። እባክዎ እንደገና ይምረጡት።',
   en: 'The file can no longer be read. Please choose it again.',
   om: "Faayilichi dubbifamuu hin dandeenye. Maaloo irra deebi'ii filadhu.",
-  ti: 'እቲ ፋይል ድሕሪ ሕጂ ክንበብ ኣይከኣለን። በጃኹም እንደገና ምረጽዎ።',
+  ti: 'እቲ ፋይል ሕጂ ክንበብ ኣይከኣለን። በጃኹም እንደገና ምረጽዎ።',
 };
 
 export const notKept = {

@@ -32,10 +32,10 @@ export const wallText = textTable({
     ti: 'ዝቕጽል ስም ናትኩም ዶ?',
   },
   nextHint: {
-    am: 'ነጥብ የሚቆጠረው ወዲያው ነው። የዕለት ሪፖርት ይላኩ፣ ፕሮስፔክቶችን ይመዝግቡ፣ ሽያጭ ይዝጉ፤ ስምዎ እዚህ ይወጣል።',
+    am: 'ነጥብ የሚቆጠረው ወዲያው ነው። የዕለት ሪፖርት ይላኩ፣ ፕሮስፔክቶችን ይመዝግቡ፣ ሽያጭ ይፈጽሙ፤ ስምዎ እዚህ ይወጣል።',
     en: 'The Central Matrix evaluates mission accomplishments in real time. Submit daily reports, log prospects, and close sales to qualify for executive recognition.',
     om: "Qabxiin battaluma lakkaa'ama. Gabaasa guyyaa ergi, prospectoota galmeessi, gurgurtaa xumuri; maqaan kee asitti ba'a.",
-    ti: 'ነጥቢ ብኡንብኡ ይቑጸር። ዕለታዊ ሪፖርት ስደዱ፣ ፕሮስፔክታት መዝግቡ፣ መሸጣ ወድኡ፤ ስምኩም ኣብዚ ክወጽእ እዩ።',
+    ti: 'ነጥቢ ብኡንብኡ ይቑጸር። ዕለታዊ ሪፖርት ስደዱ፣ ፕሮስፔክታት መዝግቡ፣ መሸጣ ፈጽሙ፤ ስምኩም ኣብዚ ክወጽእ እዩ።',
   },
   goals: { am: 'ግቦቼን አዘምን', en: 'UPDATE MY GOALS', om: 'Kaayyoo koo haaromsi', ti: 'ዕላማታተይ ሐድስ' },
   back: { am: 'ወደ መነሻ ተመለስ', en: 'BACK TO DASHBOARD', om: "Gara fuula duraatti deebi'i", ti: 'ናብ መበገሲ ተመለስ' },

@@ -19,7 +19,7 @@ const text = textTable({
     ti: 'ኮንታክት ለጥፉ',
   },
   why: {
-    am: 'ይህ ስልክ ኮንታክቶቹን ለApp አይከፍትም። የሰውየውን ስምና ቁጥር ከኮንታክት ቀድተው እዚህ ይለጥፉ።',
+    am: 'ይህ ስልክ ኮንታክቶቹን ለአፑ አይከፍትም። የሰውየውን ስምና ቁጥር ከኮንታክት ቀድተው እዚህ ይለጥፉ።',
     en: 'This phone does not open its contacts to the app. Copy the name and number there and paste them here.',
     om: 'Bilbilli kun kontaaktii isaa App kanaaf hin banu. Maqaa fi lakkoofsa achii garagalchiitii asitti maxxansi.',
     ti: 'እዚ ስልኪ ኮንታክታቱ ንApp ኣይከፍትን እዩ። ስምን ቁጽርን ካብኡ ቀዲሕኩም ኣብዚ ለጥፉ።',

@@ -21,7 +21,7 @@ export const prospectBucketLabels: Record<Bucket, Words> = {
   called: { am: 'ተደውሏል', en: 'Called', om: 'Bilbilameera', ti: 'ተደዊሉ' },
   no_answer: { am: 'አላነሳም', en: 'No answer', om: 'Hin kaasne', ti: 'ኣየልዓለን' },
   progress: { ...shared.inProgress, am: 'በሂደት' },
-  hold: { am: 'ቆይ', en: 'On hold', om: 'Eegaa', ti: 'ጽናሕ' },
+  hold: { am: 'ቆይ', en: 'On hold', om: 'Eegaa', ti: 'ደው ኢሉ' },
   joined: shared.joined,
   rejected: { am: 'አልፈለገም', en: 'Not interested', om: 'Hin barbaanne', ti: 'ኣይደለየን' },
 };

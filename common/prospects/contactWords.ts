@@ -99,7 +99,7 @@ export const channelWords = {
 
 /** What goes with the presentation's link. */
 export const presentationMessage: Words = {
-  am: 'ሰላም {name}! አጭር ገለፃ ይኸው፦ {link}\nከ15 ደቂቃ ያነሰ ነው። ካየኸው/ሽው በኋላ ሀሳብህን/ሽን ንገረኝ 😊',
+  am: 'ሰላም {name}! አጭር ገለፃ ይኸው፦ {link}\nከ15 ደቂቃ ያነሰ ነው። ካዩት በኋላ ሀሳብዎን ይንገሩኝ 😊',
   en: 'Hello {name}! Here is a short presentation: {link}\nIt takes less than 15 minutes. Tell me what you think of it 😊',
   om: 'Akkam {name}! Dhiyeessi gabaabaan kunooti: {link}\nDaqiiqaa 15 gadi. Erga ilaaltee booda yaada kee natti himi 😊',
   ti: 'ሰላም {name}! ሓጺር መግለጺ እነሀ፦ {link}\nካብ 15 ደቒቕ ዝውሕድ እዩ። ምስ ረኣኹምዎ ሓሳብኩም ንገሩኒ 😊',

@@ -68,7 +68,7 @@ test("answers speak of the member's own prospects, and of what was asked", async
   expect(await ask('I have no time')).toMatch(/45 minutes/);
   expect(await ask('ገንዘብ የለኝም ይላሉ', 'am')).toMatch(/^«ገንዘብ የለኝም»/);
   expect(await ask('What is the capital of France?')).toMatch(/^I have no good answer/);
-  expect(await ask('ቤተሰቤ አልተስማማም', 'am')).toMatch(/^«ባለቤቴ አይስማማም»/);
+  expect(await ask('ቤተሰቤ አልተስማማም', 'am')).toMatch(/^«ቤተሰቤ አይስማሙም»/);
   expect(await ask('Abbaan manaa koo na dhorke', 'om')).toMatch(/^“Maatiin koo hin deeggaru”/);
   // Nobody else's prospects are known.
   expect((await leader.post('/ai/coach.php', { action: 'chat', message: 'Tola Gemechu?' })).reply).not.toMatch(

@@ -209,10 +209,10 @@ export const objections = {
     ti: '«ገንዘብ የብለይን»\nኣይትጽቀጡ፣ ተለቂሖም ክኣትዉ እውን ኣይትምከሩ። ሕተቱ፦ «ዘሻቕለኩም መጠኑ ድዩ ወይስ ዋጋ ከም ዘለዎ ገና ርግጸኛ ኣይኮንኩምን?» መጠኑ እንተኾይኑ ነቲ ዝነኣሰ መጀመርታ ኣርእዩ ወይ ግዜ ሃቡ፤ ርግጸኛ እንተዘይኮይኖም ነቲ መግለጺ ብሓባር እንደገና ርኣይዎ።',
   },
   pyramid: {
-    am: '«ይህ ፒራሚድ ነው?»\nተገቢ ጥያቄ ነው፤ ያመስግኑ። ምን እንደሚሸጥ፣ በስንት እንደሚሸጥና ገቢው በትክክል ከየት እንደሚመጣ ያሳዩ። የኩባንያውን ወረቀቶች ይስጡና ራሳቸው እንዲያጣሩ ይፍቀዱ። ገቢ አይቃሉ፤ የማያውቁትን ከሊደርዎ ጋር ይመልሱ።',
+    am: '«ይህ ፒራሚድ ነው?»\nተገቢ ጥያቄ ነው፤ ያመስግኑ። ምን እንደሚሸጥ፣ በስንት እንደሚሸጥና ገቢው በትክክል ከየት እንደሚመጣ ያሳዩ። የኩባንያውን ወረቀቶች ይስጡና ራሳቸው እንዲያጣሩ ይፍቀዱ። ስለ ገቢ ቃል አይግቡ፤ የማያውቁትን ከሊደርዎ ጋር ይመልሱ።',
     en: '“Is this a pyramid scheme?”\nA fair question: say thank you for it. Show what is sold, at what price, and where exactly the income comes from. Give them the company’s papers, and let them check for themselves. Promise no income, and answer what you do not know together with your leader.',
     om: '“Kun piraamidii dhaa?”\nGaaffii sirriidha; galateeffadhu. Maaltu akka gurguramu, gatii meeqaan akka gurguramuufi galiin sirriitti eessaa akka dhufu agarsiisi. Waraqaalee dhaabbatichaa kenniitii ofii isaaniitii akka qulqulleessan hayyami. Galii waadaa hin galin; waan hin beekne hogganaa kee waliin deebisi.',
-    ti: '«እዚ ፒራሚድ ድዩ?»\nቅኑዕ ሕቶ እዩ፤ ኣመስግኑ። እንታይ ከም ዝሽየጥ፣ ብክንደይ ከም ዝሽየጥን እቶት ብልክዕ ካበይ ከም ዝመጽእን ኣርእዩ። ወረቓቕቲ ትካል ሃቡ እሞ ባዕሎም ከጻርዩ ፍቐዱ። እቶት ኣይትመባጽዑ፤ ንዘይትፈልጥዎ ምስ መራሒኹም መልሱ።',
+    ti: '«እዚ ፒራሚድ ድዩ?»\nቅኑዕ ሕቶ እዩ፤ ኣመስግኑ። እንታይ ከም ዝሽየጥ፣ ብክንደይ ከም ዝሽየጥን እቶት ብልክዕ ካበይ ከም ዝመጽእን ኣርእዩ። ወረቓቕቲ ትካል ሃቡ እሞ ባዕሎም ከጻርዩ ፍቐዱ። ብዛዕባ እቶት ቃል ኣይትእተዉ፤ ንዘይትፈልጥዎ ምስ መራሒኹም መልሱ።',
   },
   think: {
     am: '«ላስብበት»\nይበሉ፦ «በእርግጥ። ይበልጥ ማሰብ የሚፈልጉት ስለ ስራው፣ ስለ ወጪው ወይስ ስለ ጊዜው ነው?» ያንን አንድ ነጥብ ብቻ ይመልሱና በሁለት ቀን ውስጥ የምትነጋገሩበትን ሰዓት አሁኑኑ ይያዙ።',
@@ -221,7 +221,7 @@ export const objections = {
     ti: '«ክሓስበሉ»\nበሉ፦ «ብርግጽ። ዝያዳ ክትሓስቡሉ እትደልዩ ብዛዕባ ስራሕ፣ ወጻኢ ወይስ ግዜ እዩ?» ነታ ሓንቲ ነጥቢ ጥራይ መልሱ እሞ ኣብ ውሽጢ ክልተ መዓልቲ እትዘራረቡሉ ሰዓት ሕጂ ሓዙ።',
   },
   selling: {
-    am: '«መሸጥ አልችልም»\nይጠይቁ፦ «በቅርቡ ጥሩ ምግብ ቤት ወይም ፊልም ለጓደኛዎ ነግረዋል?» «መጀመሪያ ላይ ይኸው ነው፦ ራስዎ የወደዱትን መንገር። ሌላውን አብረን እንማራለን፤ በመጀመሪያዎቹ ውይይቶች እኔም አብሬ እገኛለሁ።»',
+    am: '«መሸጥ አልችልም»\nይጠይቁ፦ «በቅርቡ ስለ ጥሩ ምግብ ቤት ወይም ፊልም ለጓደኛዎ ነግረው ያውቃሉ?» «መጀመሪያ ላይ ይኸው ነው፦ ራስዎ የወደዱትን መንገር። ሌላውን አብረን እንማራለን፤ በመጀመሪያዎቹ ውይይቶች እኔም አብሬ እገኛለሁ።»',
     en: '“I cannot sell”\nAsk: “Have you told a friend about a good restaurant or film lately?” “That is all it is at first: telling what you like yourself. We learn the rest together, and I come along to the first talks.”',
     om: "“Gurguruu hin danda'u”\nGaafadhu: “Dhiyeenya kana mana nyaataa yookaan fiilmii gaarii hiriyaa keetti himteettaa?” “Jalqaba irratti kanuma: waan ofii jaallatte himuu. Kan hafe waliin baranna; haasaa jalqabaa irratti anis si waliin nan argama.”",
     ti: '«ምሻጥ ኣይክእልን»\nሕተቱ፦ «ኣብ ቀረባ ግዜ ብዛዕባ ጽቡቕ ቤት ምግቢ ወይ ፊልም ንዓርክኹም ነጊርኩም ዶ?» «ኣብ መጀመርታ እዚ እዩ፦ ባዕልኹም ዝፈተኹምዎ ምንጋር። ነቲ ካልእ ብሓባር ክንመሃሮ ኢና፤ ኣብተን ቀዳሞት ዕላላት ኣነ እውን ክርከብ እየ።»',
@@ -233,10 +233,10 @@ export const objections = {
     ti: '«ሰብ ኣይፈልጥን»\nነቲ ስልኪ ብሓባር ክፈቱ፦ «ትማሊ መን ደዊሉልኩም? ኣብ ዝሓለፈ በዓል ንመን ረኺብኩም?» ኣብ 10 ደቒቕ ዓሰርተ ስም ይርከብ። ገና ንዝኾነ ሰብ ምሕታት ኣየድልን፤ ምጽሓፍ ጥራይ።',
   },
   family: {
-    am: '«ባለቤቴ አይስማማም»\nቤተሰብን አይለፉ። ይበሉ፦ «መጠየቃቸው ትክክል ነው። ለሁለታችሁም አብሬ ላስረዳ፤ መቼ ቤት ናችሁ?» የገለፃውን ሊንክ አብረው እንዲያዩት ይላኩ።',
+    am: '«ቤተሰቤ አይስማሙም»\nቤተሰቡ ሳያውቅ ምንም አይጀምሩ። ይበሉ፦ «መጠየቃቸው ትክክል ነው። ለሁለታችሁም በአንድ ላይ ላስረዳ፤ መቼ ቤት ናችሁ?» የገለፃውን ሊንክ አብረው እንዲያዩት ይላኩ።',
     en: '“My family is against it”\nNever go around the family. Say: “They are right to ask. May I explain it to you together? When are you both at home?” Send the presentation link, so that they can watch it together.',
     om: '“Maatiin koo hin deeggaru”\nMaatii bira hin darbin. Jedhi: “Gaafachuun isaanii sirriidha. Lachuu keessaniif waliin haa ibsu; yoom mana jirtu?” Akka waliin ilaalaniif liinkii dhiyeessaa ergi.',
-    ti: '«ስድራይ ኣይሰማምዑን»\nንስድራ ኣይትሕለፉ። በሉ፦ «ምሕታቶም ቅኑዕ እዩ። ንኽልቴኹም ብሓባር ከረድእ፤ መዓስ ኣብ ገዛ ኣለኹም?» ብሓባር ክርእይዎ ሊንክ መግለጺ ስደዱ።',
+    ti: '«ስድራይ ኣይሰማምዑን»\nስድራኦም ከይፈለጡ ዋላ ሓንቲ ኣይትጀምሩ። በሉ፦ «ምሕታቶም ቅኑዕ እዩ። ንኽልቴኹም ብሓባር ከረድእ፤ መዓስ ኣብ ገዛ ኣለኹም?» ብሓባር ክርእይዎ ሊንክ መግለጺ ስደዱ።',
   },
 } satisfies Record<string, Words>;
 
@@ -273,16 +273,16 @@ export const tasks = {
 /** What to practise after having asked about it. */
 export const practice = {
   objections: {
-    am: 'ለአንድ ተቃውሞ መልስህን ከሊደርህ ጋር ተለማመድ',
+    am: 'ለአንድ ተቃውሞ የሚሰጡትን መልስ ከሊደርዎ ጋር ይለማመዱ',
     en: 'Practise your answer to one objection with your leader',
     om: 'Deebii mormii tokkoof qabdu hogganaa kee waliin shaakali',
-    ti: 'ንሓደ ተቓውሞ መልስኻ ምስ መራሒኻ ተለማመድ',
+    ti: 'ንሓደ ተቓውሞ መልስኹም ምስ መራሒኹም ተለማመዱ',
   },
   scripts: {
-    am: 'የራስህን የጥሪ ስክሪፕት ጻፍና ጮክ ብለህ አንብብ',
+    am: 'የራስዎን የጥሪ ስክሪፕት ይጻፉና ጮክ ብለው ያንብቡ',
     en: 'Write your own script for a call, and read it aloud',
     om: 'Iskiriiptii bilbilaa mataa keetii barreessiitii sagalee ol kaasii dubbisi',
-    ti: 'ናይ ገዛእ ርእስኻ ስክሪፕት ጻውዒት ጽሓፍ እሞ ዓው ኢልካ ኣንብብ',
+    ti: 'ናይ ገዛእ ርእስኹም ስክሪፕት ጻውዒት ጽሓፉ እሞ ዓው ኢልኩም ኣንብቡ',
   },
   closing: {
     am: 'አንድ ሰው ለመጀመር ምን እንደጎደለው ጠይቅ',

@@ -9,7 +9,7 @@ import { isPassword, passwordIn } from '../core/passwords';
 import { sql } from '../core/sql';
 
 const wrongLogin = {
-  am: 'ኢሜሉ ወይም የይለፍ ቃሉ ትክክል አይደለም።',
+  am: 'ኢሜይሉ፣ የተጠቃሚ ስሙ ወይም የይለፍ ቃሉ ትክክል አይደለም።',
   en: 'The e-mail, username or password is not right.',
   om: 'Imeelii, maqaa fayyadamaa yookaan jechi darbii sirrii miti.',
   ti: 'ኢመይል፣ ስም ተጠቃሚ ወይ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',

@@ -45,7 +45,7 @@ const words = {
     ti: 'ኣብዚ ፋይል ምልኣኽ ኣይከኣልን እዩ።',
   },
   wrongKind: {
-    am: 'ይህ የፋይል ዓይነት አይቻልም።',
+    am: 'ይህን አይነት ፋይል እዚህ መጠቀም አይቻልም።',
     en: 'This kind of file cannot be used here.',
     om: "Gosti faayilii kanaa as hin danda'amu.",
     ti: 'እዚ ዓይነት ፋይል ኣብዚ ኣይከኣልን እዩ።',

@@ -112,7 +112,7 @@ const steps: Record<Work, Words> = {
     ti: 'ጽባሕ ነቲ መግለጺ ንሓደ ሰብ ኣርእዩ፤ ሊንክ ምስዳድ እውን ይኣክል።',
   },
   followUp: {
-    am: 'ነገ በመጀመሪያ ክትትል የቀራቸውን ይደውሉ፤ ገና ያስታውሱዎታል።',
+    am: 'ነገ በመጀመሪያ ክትትል ለሚጠብቁ ሰዎች ይደውሉ፤ ገና ያስታውሱዎታል።',
     en: 'Call those who wait for a follow-up first tomorrow, while they remember you.',
     om: 'Boru dursii warra hordoffii eeganiif bilbili, osoo si yaadatanuu.',
     ti: 'ጽባሕ ቀዲምኩም ነቶም ክትትል ዝጽበዩ ደውሉ፤ ገና ይዝክሩኹም እዮም።',

@@ -207,7 +207,7 @@ export const notices = {
 export const verdicts = {
   ok: { am: '✅ እንኳን ደህና መጡ!', en: '✅ Welcome!', om: '✅ Baga nagaan dhuftan!', ti: '✅ እንቋዕ ብደሓን መጻእኩም!' },
   back: {
-    am: '✅ እንኳን ተመለሱ!',
+    am: '✅ እንኳን በደህና ተመለሱ!',
     en: '✅ Welcome back!',
     om: '✅ Baga deebitan!',
     ti: '✅ እንቋዕ ተመለስኩም!',

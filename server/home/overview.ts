@@ -8,7 +8,7 @@ import { inNetwork, isRated, legFigures, networkTotals } from '../network/figure
 import { waitingRequests } from '../network/rankRequests';
 
 const onlyLeaders = {
-  am: 'ይህ ገጽ ለመሪዎች ብቻ ነው።',
+  am: 'ይህ ገጽ ለሊደሮች ብቻ ነው።',
   en: 'This page is for leaders only.',
   om: 'Fuulli kun hoggantoota qofaaf.',
   ti: 'እዚ ገጽ ንመራሕቲ ጥራይ እዩ።',

@@ -38,7 +38,7 @@ const titles = {
   sales: { am: 'የሽያጭ ኮከብ', en: 'Sales star', om: 'Urjii gurgurtaa', ti: 'ኮኾብ መሸጣ' },
   presentations: { am: 'ምርጥ አቅራቢ', en: 'Best presenter', om: 'Dhiyeessaa cimaa', ti: 'ብሉጽ ኣቕራቢ' },
   new_prospects: { am: 'አዲስ ሰው አግኚ', en: 'Door opener', om: 'Balbala banaa', ti: 'ከፋቲ ማዕጾ' },
-  followups: { am: 'ታማኝ ተከታታይ', en: 'Faithful follow-up', om: 'Hordofaa amanamaa', ti: 'እሙን ተኸታታሊ' },
+  followups: { am: 'ታማኝ ክትትል', en: 'Faithful follow-up', om: 'Hordofaa amanamaa', ti: 'እሙን ክትትል' },
 };
 const medals = ['gold', 'silver', 'bronze'];
 const shown = 20;

@@ -78,10 +78,10 @@ const usual: { said: RegExp; replies: Record<Language, string[]> }[] = [
   {
     said: /thank|አመሰግናለሁ|እናመሰግናለን|galatoom|የቐንየለይ|🙏/i,
     replies: {
-      am: ['ምንም አይደል 😊', 'ደስ ብሎኛል', 'እኔም አመሰግናለሁ 🙏'],
+      am: ['ምንም አይደል 😊', 'በደስታ', 'እኔም አመሰግናለሁ 🙏'],
       en: ['You are welcome 😊', 'With pleasure', 'Thank you, too 🙏'],
       om: ['Rakkoo hin qabu 😊', 'Gammadeera', 'Anis galatoomi 🙏'],
-      ti: ['ገንዘብኩም 😊', 'ደስ ኢሉኒ', 'ኣነ እውን የቐንየለይ 🙏'],
+      ti: ['ገንዘብኩም 😊', 'ብሓጎስ', 'ኣነ እውን የቐንየለይ 🙏'],
     },
   },
   {

@@ -25,7 +25,7 @@ const told = {
     ti: '{name} ነዚ ግሩፕ ፈጢሮሞ',
   },
   added: {
-    am: '{name} {names} ጨምረዋል',
+    am: '{name} {names}ን ጨምረዋል',
     en: '{name} added {names}',
     om: '{name} {names} dabalaniiru',
     ti: '{name} ን{names} ወሲኾም',
@@ -43,7 +43,7 @@ const told = {
     ti: '{name} ካብቲ ግሩፕ ወጺኦም',
   },
   removed: {
-    am: '{name} {names} ከግሩፑ አውጥተዋል',
+    am: '{name} {names}ን ከግሩፑ አስወጥተዋል',
     en: '{name} removed {names}',
     om: '{name} {names} garicha keessaa baasaniiru',
     ti: '{name} ን{names} ካብቲ ግሩፕ ኣውጺኦም',

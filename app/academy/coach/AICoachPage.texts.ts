@@ -26,10 +26,10 @@ export const suggestionTopics = [
 export const coachText = textTable({
   title: shared.aiCoach,
   online: {
-    am: 'በስራ ላይ · የስትራቴጂ ሞተር',
+    am: 'መስመር ላይ · የስራ አማካሪ',
     en: 'ONLINE · STRATEGIC ENGINE',
     om: 'Toora irra · Motora tarsiimoo',
-    ti: 'ኣብ መስመር · ሞተር ስትራተጂ',
+    ti: 'ኣብ መስመር · ኣማኻሪ ስራሕ',
   },
   export: { am: 'ውይይቱን አውርድ', en: 'Download transcript', om: 'Haasaa buusi', ti: 'ዕላል ኣውርድ' },
   sync: { am: 'የክትትል ተግባራት አውጣ', en: 'Plan my follow-up', om: 'Hordoffii koo karoorsi', ti: 'ክትትለይ ወጥን' },
@@ -71,13 +71,13 @@ export const coachText = textTable({
   login: shared.signInAgain,
   noTasks: { am: 'አዲስ ተግባር አልተገኘም', en: 'No new tasks found', om: 'Hojiin haaraan hin argamne', ti: 'ሓድሽ ዕማም ኣይተረኽበን' },
   synced: {
-    am: '✓ ስልታዊ እቅዱ ተጠናቅቋል!\n\n{n} አዲስ የክትትል ተግባራት ወደ Mission List ተጨምረዋል፦\n\n{tasks}',
+    am: '✓ ዕቅዱ ተዘጋጅቷል!\n\n{n} አዲስ የክትትል ተግባር ወደ Mission List ተጨምሯል፦\n\n{tasks}',
     en: '✓ Strategic Sync Complete!\n\nNew follow-up tasks in your to-do list: {n}\n\n{tasks}',
     om: '✓ Karoorri tarsiimoo xumurameera!\n\nHojiiwwan hordoffii haaraa To-Do keetti dabalaman: {n}\n\n{tasks}',
     ti: '✓ ስትራተጂያዊ ውጥን ተዛዚሙ!\n\nናብ To-Do ዝተወሰኹ ሓደስቲ ዕማማት ክትትል፦ {n}\n\n{tasks}',
   },
   added: {
-    am: '✓ {n} የክትትል ተግባራት ተጨምረዋል',
+    am: '✓ {n} የክትትል ተግባር ተጨምሯል',
     en: '✓ Follow-up tasks added: {n}',
     om: '✓ Hojiiwwan hordoffii dabalaman: {n}',
     ti: '✓ ዝተወሰኹ ዕማማት ክትትል፦ {n}',
@@ -89,10 +89,10 @@ export const coachText = textTable({
     ti: '❌ ምውጣን ኣይተኻእለን። በጃኹም እንደገና ፈትኑ።',
   },
   ready: {
-    am: 'የ {n} መልዕክቶች ጽሑፍ ተዘጋጅቷል።\n\nClipboard ላይ እናስቀምጠው?',
+    am: 'የ{n} መልእክት ጽሑፍ ተዘጋጅቷል።\n\nClipboard ላይ እናስቀምጠው?',
     en: 'The text of {n} messages is ready.\n\nCopy it to the clipboard?',
     om: "Barreeffamni ergaawwan {n} qophaa'eera.\n\nGara clipboard'itti haa garagalfamuu?",
-    ti: 'ጽሑፍ ናይ {n} መልእኽትታት ተዳልዩ።\n\nናብ clipboard ክንቀድሖ ዶ?',
+    ti: 'ጽሑፍ ናይ {n} መልእኽቲ ተዳልዩ።\n\nናብ clipboard ክንቀድሖ ዶ?',
   },
   cancel: { am: 'ተው', en: 'CANCEL', om: 'Dhiisi', ti: 'ሕደግ' },
   copyAll: { am: 'ቅዳ', en: 'COPY', om: 'Garagalchi', ti: 'ቅዳሕ' },

@@ -16,13 +16,13 @@ export const agendaText = textTable({
   attention: { am: 'ትኩረት ያስፈልጋል!', en: 'Needs attention!', om: 'Xiyyeeffannoo barbaada!', ti: 'ኣቓልቦ የድሊ!' },
   well: { am: 'በጥሩ ሁኔታ ላይ ነህ!', en: 'You are doing well!', om: 'Haala gaarii irra jirta!', ti: 'ኣብ ጽቡቕ ኩነታት ኣለኹም!' },
   late_one: {
-    am: '{n} ያለፈ ተግባር አለ',
+    am: '{n} ተግባር ጊዜው አልፏል',
     en: '{n} task is overdue',
     om: 'Hojii {n} darbeera',
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
   },
   late_many: {
-    am: '{n} ያለፈ ተግባሮች አለ',
+    am: '{n} ተግባር ጊዜው አልፏል',
     en: '{n} tasks are overdue',
     om: 'Hojii {n} darbeera',
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
@@ -34,7 +34,7 @@ export const agendaText = textTable({
     ti: 'ሰዓቱ ሓሊፉ — ሕጂ ፈጽሙ',
   },
   late_none: {
-    am: 'አንድም ያለፈ ተግባር የለም',
+    am: 'ጊዜው ያለፈ ተግባር የለም',
     en: 'Nothing is overdue',
     om: 'Hojiin darbe hin jiru',
     ti: 'ዝሓለፈ ዕማም የለን',
@@ -46,7 +46,7 @@ export const agendaText = textTable({
     am: 'ዛሬ ምን ይሰራሉ?',
     en: "What's your mission t...",
     om: "Har'a maal hojjetta?",
-    ti: 'ሎሚ እንታይ ክትሰርሑ?',
+    ti: 'ሎሚ እንታይ ክትሰርሑ ኢኹም?',
   },
   add: shared.add,
   day: shared.date,

@@ -58,7 +58,7 @@ const text = textTable({
     ti: '📅 ኣብ ካለንደር ክፈት',
   },
   hold: {
-    am: '⏸ ሆልድ አድርግ',
+    am: '⏸ አቆይ',
     en: '⏸ Put on hold',
     om: '⏸ Dhaabi',
     ti: '⏸ ደው ኣብል',
@@ -99,7 +99,7 @@ const text = textTable({
     ti: 'ነዚ ቆጸራ ክተወግዱ ትደልዩ ዶ?',
   },
   hold_text: {
-    am: 'የProspect ቀጠሮ ከTo-Do List ይወገዳል (Prospect በ"Hold" ይቀመጣል)። በኋላ ከProspect ገጽ ማየት ይችላሉ።',
+    am: 'ቀጠሮው ከዚህ ዝርዝር ይወጣል፣ ፕሮስፔክቱም ይቆማል። ሁለቱንም በፕሮስፔክቱ ገጽ ላይ ያገኟቸዋል።',
     en: 'The appointment leaves this list, and the prospect is put on hold. You still find both on the prospect’s page.',
     om: "Beellamni tarree kana keessaa ni ba'a, prospect immoo ni dhaabbata. Booda fuula prospect irratti argatta.",
     ti: 'እቲ ቆጸራ ካብዚ ዝርዝር ይወጽእ፣ እቲ ፕሮስፔክት ድማ ደው ይብል። ደሓር ኣብ ገጽ ፕሮስፔክት ትረኽብዎ።',

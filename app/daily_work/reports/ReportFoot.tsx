@@ -15,7 +15,7 @@ const text = textTable({
     am: 'የትናንቱ ሪፖርትዎ አልተላከም።',
     en: "Yesterday's report was not sent.",
     om: 'Gabaasni kee kan kaleessaa hin ergamne.',
-    ti: 'ናይ ትማሊ ሪፖርትኹም ኣይተሰደን።',
+    ti: 'ናይ ትማሊ ሪፖርትኩም ኣይተሰደደን።',
   },
   open: shared.open,
 });

@@ -166,7 +166,7 @@ export const editorText = textTable({
     am: 'IBOዎችና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል፤ ፖስተሩ "🎟️ ትኬት ግዛ" ቁልፍ ይዞ ይለጠፋል',
     en: 'IBOs and trainees are notified; the poster is published with a “🎟️ Buy a ticket” button',
     om: "IBO'wwaniifi leenjifamtoonni ni beeksifamu; poostarichi furtuu “🎟️ Tikeetii biti” waliin ni maxxanfama",
-    ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም፤ እቲ ፖስተር «🎟️ ቲኬት ግዛእ» ዝብል መልጎም ሒዙ ይዝርጋሕ',
+    ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም፤ እቲ ፖስተር «🎟️ ቲኬት ግዛእ» ዝብል መጠወቒ ሒዙ ይዝርጋሕ',
   },
   create: { am: '🚀 ዝግጅቱን ፍጠር', en: '🚀 Create the event', om: '🚀 Saganticha uumi', ti: '🚀 ነቲ መደብ ፍጠር' },
   save: shared.signedSave,

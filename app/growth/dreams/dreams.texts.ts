@@ -60,7 +60,7 @@ export const dreamText = textTable({
   delete: shared.delete,
   delete_q: { am: 'ህልሙ ይጥፋ?', en: 'Delete dream?', om: 'Abjuun kun haqamuu?', ti: 'እዚ ሕልሚ ይደምሰስ?' },
   delete_text: {
-    am: '«{title}»ን ማጥፋት እርግጠኛ ነዎት?',
+    am: '«{title}»ን ለማጥፋት እርግጠኛ ነዎት?',
     en: 'Are you sure that you want to delete “{title}”?',
     om: "“{title}” haquu akka barbaaddu mirkanaa'aa?",
     ti: 'ን«{title}» ክትድምስሱ ርግጸኛ ዲኹም?',
@@ -106,7 +106,7 @@ export const dreamText = textTable({
     am: 'አፊርሜሽን/መግለጫ',
     en: 'Affirmation',
     om: 'Mirkaneeffannoo/ibsa',
-    ti: 'ኣረጋግጽ/መግለጺ',
+    ti: 'ኣፈርሜሽን/መግለጺ',
   },
   words_hint: {
     am: 'ስለ ህልምዎ ያስረዱ…',

@@ -60,7 +60,7 @@ export const goalsText = textTable({
   verified: { am: 'ማረጋገጫ አለ', en: 'VERIFIED', om: "Mirkanaa'eera", ti: 'ተረጋጊጹ' },
   no_proof: { am: 'ማረጋገጫ የለም', en: 'NO PROOF', om: 'Mirkaneessi hin jiru', ti: 'መረጋገጺ የለን' },
 
-  performance: { am: 'ትክክለኛ አፈጻጸም', en: 'ACTUAL PERFORMANCE', om: 'Raawwii dhugaa', ti: 'ጭቡጥ ኣፈጻጽማ' },
+  performance: { am: 'እስካሁን የተሰራው', en: 'ACTUAL PERFORMANCE', om: 'Raawwii dhugaa', ti: 'ጭቡጥ ኣፈጻጽማ' },
   points_progress: { am: 'የነጥብ ሂደት', en: 'POINTS PROGRESS', om: 'Adeemsa qabxii', ti: 'ምዕባለ ነጥቢ' },
   sales_part: { am: '{part}% ሽያጭ', en: '{part}% SALES', om: 'Gurgurtaa {part}%', ti: '{part}% መሸጣ' },
   points_part: { am: '{part}% ነጥብ', en: '{part}% POINTS', om: 'Qabxii {part}%', ti: '{part}% ነጥቢ' },
@@ -107,10 +107,10 @@ export const goalsText = textTable({
     ti: 'መዛግብ ኣፈጻጽማ ይርኣዩ ኣለዉ',
   },
   chat: {
-    am: 'ከAI አሰልጣኝ ጋር ተወያይ',
+    am: 'ከAI ኮች ጋር ተነጋገር',
     en: 'OPEN AI TACTICAL CHAT',
     om: "Leenjisaa AI waliin haasa'i",
-    ti: 'ምስ AI ኣሰልጣኒ ተዘራረብ',
+    ti: 'ምስ AI ኮች ተዘራረብ',
   },
   strategy: { am: 'የእርስዎ ስትራቴጂ', en: 'Apex Strategy', om: 'Tarsiimoo kee', ti: 'ስትራተጂኹም' },
   strategy_sub: {

@@ -13,7 +13,7 @@ export const habitsText = textTable({
   },
   old: { am: 'የምተወው ልማድ', en: 'Habit I am leaving', om: 'Amala ani dhiisu', ti: 'ዝገድፎ ልምዲ' },
   old_h: {
-    am: 'ለምሳሌ፦ ማታ እስኪመሽ ስልክ ማየት',
+    am: 'ለምሳሌ፦ እስከ ሌሊት ስልክ ማየት',
     en: 'e.g. scrolling my phone late at night',
     om: 'Fakkeenyaaf: halkan bilbila ilaaluu',
     ti: 'ንኣብነት፦ ለይቲ ተሌፎን ምርኣይ',

@@ -76,7 +76,7 @@ export const journeyText = textTable({
     ti: '🔒 ተቖሊፉ — ምቕያር ኣይከኣልን',
   },
   blueprint_done: {
-    am: 'የእርስዎ Routine Blueprint ተጠናቅቋል። በየቀኑ {n} ተግባሮች ይከታተላሉ።',
+    am: 'የእርስዎ Routine Blueprint ተጠናቅቋል። በየቀኑ {n} ተግባር ይከታተላሉ።',
     en: 'Your daily routine is complete. You follow {n} tasks every day.',
     om: "Hojiin guyyaa guyyaa kee qophaa'eera. Guyyaa hunda hojii {n} hordofta.",
     ti: 'መዓልታዊ ዕማማትኩም ተዳልዩ። መዓልታዊ {n} ዕማም ትከታተሉ።',
@@ -121,7 +121,7 @@ export const journeyText = textTable({
     om: "Meeshaaleen gurgurtaa, leenjii fi hordoffii kee qophaa'aniiru.",
     ti: 'ናይ መሸጣ፣ ስልጠናን ክትትልን መሳርሒታትኩም ድሉዋት እዮም።',
   },
-  scheduleSet: { am: 'ፕሮግራሙ ተቆርጧል', en: 'Schedule Locked', om: "Sagantaan kaa'ameera", ti: 'መደብ ተወሲኑ' },
+  scheduleSet: { am: 'የስራ ሰዓት ተወስኗል', en: 'Schedule Locked', om: "Sagantaan kaa'ameera", ti: 'መደብ ተወሲኑ' },
   scheduleSet_sub: {
     am: 'የ90 ቀን የቀን ተዕለት ስራ ጊዜዎች ተዘጋጅተዋል።',
     en: 'Your daily working hours for the 90 days are set.',

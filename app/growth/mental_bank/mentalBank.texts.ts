@@ -178,7 +178,7 @@ export const mentalBankText = textTable({
     ti: 'ናይ 1 ዓመት ኪዳን ምስ ንኡስ ሕልና',
   },
   covenant_intro: {
-    am: 'ንዑስ ህሊናችን ጊዜንና ቦታን ከማያውቀው አሁን (Eternal Now) አንጻር ነው የሚሰራው:: ይህ የአንድ ዓመት ቃልኪዳን በኢትዮጵያ የዘመን አቆጣጠር በራሱ ይመዘገባል፤ በቀን 5 ደቂቃ አእምሮን ለስኬት፣ ለሀብት እና ለባለጸጋነት ፕሮግራም ያደርጋል::',
+    am: 'ንዑስ ህሊናችን ጊዜንና ቦታን ከማያውቀው አሁን (Eternal Now) አንጻር ነው የሚሰራው። ይህ ቃልኪዳን በኢትዮጵያ አቆጣጠር ለአንድ ዓመት ይቆያል፤ በቀን 5 ደቂቃ አእምሮዎን ለስኬት፣ ለሀብትና ለባለጸጋነት ያዘጋጃል።',
     en: 'Our subconscious works in an eternal now that knows neither time nor place. This covenant runs for one year of the Ethiopian calendar, and five minutes a day set your mind on success, wealth and abundance.',
     om: "Sammuun keenya dhokataan “amma” bara baraa kan yeroo fi iddoo hin beekne keessatti hojjeta. Kakuun kun waggaa tokko akka lakkoofsa Itoophiyaatti itti fufa; daqiiqaan 5 guyyaatti sammuu kee milkaa'ina, qabeenyaa fi badhaadhinaaf qopheessa.",
     ti: 'ንኡስ ሕልናና ግዜን ቦታን ኣብ ዘይፈልጥ ዘለኣለማዊ «ሕጂ» እዩ ዝሰርሕ። እዚ ኪዳን ብኣቆጻጽራ ኢትዮጵያ ንሓደ ዓመት ይጸንሕ፤ ኣብ መዓልቲ 5 ደቒቕ ንኣእምሮኹም ንዓወት፣ ንሃብትን ንብልጽግናን የዳልዎ።',
@@ -499,19 +499,19 @@ export const mentalBankText = textTable({
     am: '1. የእጅ አልፋ አፈርሜሽን',
     en: '1. Affirmations by hand',
     om: '1. Mirkaneeffannoo harkaan',
-    ti: '1. ኣረጋግጽ ብኢድ',
+    ti: '1. ብኢድ ዝጽሓፍ ኣፈርሜሽን',
   },
   affirmations_hint: {
     am: 'ከታች ያሉትን 7 ባዶ ሳጥኖች ራስዎ በፈለጉት አፈርሜሽን ይሙሉባቸው:: (ማስታወሻ፡ መድገም አያስፈልግም)',
     en: 'Fill these seven boxes with affirmations of your own. There is no need to repeat any.',
     om: "Saanduqoota torban kana mirkaneeffannoo ati barbaaddeen guuti. Irra deebi'uun hin barbaachisu.",
-    ti: 'ነዞም ሸውዓተ ባዶ ሳጹናት ባዕልኹም ብዝመረጽኩምዎ ኣረጋግጽ ምልእዎም። ምድጋም ኣየድልን።',
+    ti: 'ነዞም ሸውዓተ ባዶ ሳጹናት ባዕልኹም ብዝመረጽኩምዎ ኣፈርሜሽን ምልእዎም። ምድጋም ኣየድልን።',
   },
   affirmation: {
     am: 'አፈርሜሽን {n}...',
     en: 'Affirmation {n}…',
     om: 'Mirkaneeffannoo {n}…',
-    ti: 'ኣረጋግጽ {n}…',
+    ti: 'ኣፈርሜሽን {n}…',
   },
   rank: {
     am: '🎖️ 2. የደረጃ ማዕረግ እና የደስታ ማበረታቻ',

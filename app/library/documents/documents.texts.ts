@@ -84,7 +84,7 @@ export const documentsText = textTable({
     am: 'ሙሉውን ቤተ መጻሕፍት መጠቀም እፈልጋለሁ',
     en: 'I want to use the full library',
     om: 'Mana kitaabaa guutuu fayyadamuun barbaada',
-    ti: 'ነቲ ምሉእ ቤተ መጻሕፍቲ ክጥቀም ይደሊ',
+    ti: 'ነቲ ምሉእ ቤተ መጻሕፍቲ ክጥቀም እደሊ',
   },
   lib_wait: {
     am: '⏳ ጥያቄው ተልኳል — ሱፐር ሊደር ሲያፀድቅ ፎልደሮቹ እዚህ ይታያሉ',

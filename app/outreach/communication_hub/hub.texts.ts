@@ -4,7 +4,7 @@ import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** `{{name}}` is left as it is: each person's name takes its place when a message is sent. */
-const doNotContact = { am: 'አታግኘው', en: 'Do not contact', om: 'Hin quunnamin', ti: 'ኣይትራኸቦ' };
+const doNotContact = { am: 'መልእክት አይላክ', en: 'Do not contact', om: 'Hin quunnamin', ti: 'መልእኽቲ ኣይስደድ' };
 
 const hubTexts = textTable({
   title: { am: 'የግንኙነት ማዕከል', en: 'Communication Center', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
@@ -101,10 +101,10 @@ const hubTexts = textTable({
     ti: 'እዚ ፕሮስፔክት ድሕሪ ሕጂ ኣብቲ ዝርዝር ኣይክርአን እዩ። ርግጸኛ ዲኹም?',
   },
   contact_again: {
-    am: 'ይህ ፕሮስፔክት እንዳይገኝ ብለው ነበር። እንደገና ሊያገኙት ይፈልጋሉ?',
+    am: 'ለዚህ ፕሮስፔክት መልእክት እንዳይላክ ብለው ነበር። እንደገና ይላክ?',
     en: 'You marked this prospect as not to be contacted. Contact them again?',
     om: 'Prospect kun akka hin quunnamamne jettee turte. Irra deebitee quunnamuu barbaaddaa?',
-    ti: 'እዚ ፕሮስፔክት ከይትራኸብዎ ኢልኩም ነይርኩም። እንደገና ክትራኸብዎ ትደልዩ ዶ?',
+    ti: 'ንዚ ፕሮስፔክት መልእኽቲ ከይስደድ ኢልኩም ነይርኩም። እንደገና ይሰደድ?',
   },
   all_done: { am: '🎉 ሁሉም ተጠናቋል', en: '🎉 All done', om: '🎉 Hundi xumurameera', ti: '🎉 ኩሉ ተወዲኡ' },
   group: { am: 'ለሁሉም በአንዴ', en: 'All at once', om: 'Hundaaf al tokkotti', ti: 'ንኩሎም ብሓንሳብ' },

@@ -160,7 +160,7 @@ export const gateText = textTable({
     am: 'ሰላም {name}! ስለክፍያዎ እናመሰግናለን 🙏 እባክዎ የደረሰኙን ፎቶ እዚህ ይላኩልኝ፤ አረጋግጬ ወዲያው እጀምርልዎታለሁ።',
     en: 'Hello {name}! Thank you for your payment 🙏 Please send me a photo of the receipt here. I will check it and get you started right away.',
     om: 'Akkam {name}! Kaffaltii keetiif galatoomi 🙏 Maaloo suuraa nagahee asitti naaf ergi; mirkaneesseen battaluma siif jalqaba.',
-    ti: 'ሰላም {name}! ስለ ክፍሊትኩም ነመስግን 🙏 በጃኹም ስእሊ ናይቲ ቅብሊት ኣብዚ ስደዱለይ፤ ኣረጋጊጸ ብኡንብኡ ክጅምረልኩም እየ።',
+    ti: 'ሰላም {name}! ስለ ክፍሊትኩም ነመስግን 🙏 በጃኹም ስእሊ ናይቲ ቅብሊት ኣብዚ ስደዱለይ፤ ኣረጋጊጸ ብኡንብኡ ከጀምረኩም እየ።',
   },
   checking_title: {
     am: '🧾 ደረሰኙ ደርሷል',

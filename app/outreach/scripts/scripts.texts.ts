@@ -4,7 +4,7 @@ import { textTable } from '../../core/language';
 export const scriptsText = textTable({
   title: { am: 'የግብዣ ስክሪፕቶች', en: 'Invitation Scripts', om: 'Iskiriiptoota affeerraa', ti: 'ስክሪፕታት ዕድመ' },
   sub: {
-    am: 'ቅዱና ይላኩ — ስሙ በራሱ ይሞላል',
+    am: 'ቀድተው ይላኩ — ስሙ በራሱ ይሞላል',
     en: 'Copy & send — the name fills in automatically',
     om: 'Garagalchii ergi — maqaan ofumaan guutama',
     ti: 'ቀዲሕኩም ስደዱ — እቲ ስም ባዕሉ ይምላእ',

@@ -8,7 +8,7 @@ export const viralText = textTable({
     am: 'የመጀመሪያውን ልጥፍ ለመስቀል ከታች ያለውን ቁልፍ ይጫኑ።',
     en: 'Press the button below to publish the first one.',
     om: 'Isa jalqabaa maxxansuuf mallattoo gadii tuqi.',
-    ti: 'ነቲ ናይ መጀመርታ ንምዝርጋሕ ኣብ ታሕቲ ዘሎ መልጎም ጠውቑ።',
+    ti: 'ነቲ ናይ መጀመርታ ንምዝርጋሕ ኣብ ታሕቲ ዘሎ መጠወቒ ጠውቑ።',
   },
   views: { am: '{n} እይታ', en: '{n} view{s}', om: 'Ilaalcha {n}', ti: '{n} ርእየት' },
   like: { am: 'ላይክ', en: 'Like', om: 'Laayikii', ti: 'ላይክ' },
@@ -21,7 +21,7 @@ export const viralText = textTable({
   writeComment: { am: 'አስተያየት ጻፍ…', en: 'Write a comment…', om: 'Yaada barreessi…', ti: 'ርእይቶ ጽሓፍ…' },
   commentAdded: { am: '✓ አስተያየት ተጨምሯል', en: '✓ Comment added', om: '✓ Yaadni dabalameera', ti: '✓ ርእይቶ ተወሲኹ' },
 
-  deleteTitle: { am: 'ልጥፍ ማጥፋት?', en: 'Delete this post?', om: 'Barreeffama kana haquu?', ti: 'ነዚ ጽሑፍ ምድምሳስ?' },
+  deleteTitle: { am: 'ልጥፍ ማጥፋት?', en: 'Delete this post?', om: 'Barreeffama kana haquu?', ti: 'እዚ ጽሑፍ ይደምሰስ?' },
   deleteText: {
     am: 'ይህን ልጥፍ ማጥፋት እርግጠኛ ነህ?',
     en: 'Its comments and likes go with it.',

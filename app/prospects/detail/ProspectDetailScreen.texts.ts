@@ -74,7 +74,7 @@ export const detailText = textTable({
     am: '✨ ለእሱ/ሷ የተዘጋጀ መልዕክት',
     en: '✨ Messages made for them',
     om: "✨ Ergaa isaaf/isheef qophaa'e",
-    ti: '✨ ንዕኡ/ንዓኣ ዝተዳለወ መልእኽቲ',
+    ti: '✨ ንዚ ሰብ ዝተዳለወ መልእኽቲ',
   },
   missing: {
     am: '💡 {fields} ቢመዘገብ ተጨማሪ መልዕክቶች ይዘጋጃሉ',

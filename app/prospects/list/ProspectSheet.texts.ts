@@ -83,7 +83,7 @@ export const sheetText = textTable({
   },
   delete_title: { am: 'ፕሮስፔክቱ ይጥፋ?', en: 'Delete prospect?', om: 'Prospect haqamuu?', ti: 'ፕሮስፔክት ይደምሰስ?' },
   delete_text: {
-    am: '{name} ን ማጥፋት እርግጠኛ ነዎት?',
+    am: '{name} እና ሙሉው ታሪክ ይጠፋሉ።',
     en: '{name} and the whole history will be gone.',
     om: '{name} fi seenaan isaa guutuun ni haqama.',
     ti: '{name}ን ምሉእ ታሪኹን ክድምሰስ እዩ።',

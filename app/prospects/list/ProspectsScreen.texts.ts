@@ -44,13 +44,13 @@ export const listText = textTable({
   contact_fail: shared.contactsNotOpened,
 
   late_one: {
-    am: '{n} ያለፈ ፕሮስፔክት!',
+    am: '{n} ክትትል ጊዜው አልፏል',
     en: '{n} follow-up is overdue',
     om: 'Hordoffii {n} darbeera',
     ti: '{n} ክትትል ግዜኡ ሓሊፉ',
   },
   late_many: {
-    am: '{n} ያለፈ ፕሮስፔክቶች!',
+    am: '{n} ክትትል ጊዜው አልፏል',
     en: '{n} follow-ups are overdue',
     om: 'Hordoffii {n} darbeera',
     ti: '{n} ክትትል ግዜኡ ሓሊፉ',

@@ -74,7 +74,7 @@ const rules: Rule[] = [
     type: 'warning',
     title: noReport,
     advice: {
-      am: 'ለ{silentDays} ቀን ሪፖርት አላስገባም። ለምን እንደሆነ ያግኙት።',
+      am: 'ለ{silentDays} ቀን ሪፖርት አልላኩም። ያግኟቸውና ምክንያቱን ይጠይቁ።',
       en: 'No report for {silentDays} days. Get in touch and find out why.',
       om: "Guyyaa {silentDays} gabaasa hin ergine. Maaliif akka ta'e gaafadhu.",
       ti: 'ን{silentDays} መዓልቲ ሪፖርት ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
@@ -91,7 +91,7 @@ const rules: Rule[] = [
     type: 'warning',
     title: attention,
     advice: {
-      am: 'በዚህ ሳምንት ምንም አልሰራም። ያነጋግሩትና አንድ እርምጃ አብራችሁ ውሰዱ።',
+      am: 'በዚህ ሳምንት ምንም አልሰሩም። ያነጋግሯቸውና አንድ እርምጃ አብራችሁ ውሰዱ።',
       en: 'Nothing was done this week. Talk, and take one step together.',
       om: 'Torban kana homaa hin hojjenne. Haasofsiisiitii tarkaanfii tokko waliin fudhadhaa.',
       ti: 'እዚ ሰሙን ዋላ ሓንቲ ኣይሰርሑን። ኣዘራርብዎም እሞ ሓደ ስጉምቲ ብሓባር ውሰዱ።',

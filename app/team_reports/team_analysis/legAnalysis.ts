@@ -292,10 +292,10 @@ const summaries = {
     ti: '{leg} ክሳብ ሕጂ ኣባላት የብሉን።',
   },
   noGoal: {
-    am: '{leg} በ30 ቀን {n} ብር ሸጧል። ከግብ አንፃር ለማየት የሽያጭ ግብ ያስቀምጡ።',
+    am: '{leg} በ30 ቀን የ{n} ብር ሽያጭ አድርጓል። ከግብ አንፃር ለማየት የሽያጭ ግብ ያስቀምጡ።',
     en: '{leg} has sold for {n} ETB in 30 days. Set a sales goal to see how far that is.',
     om: "{leg} guyyaa 30 keessatti Qarshii {n} gurgureera. Hammam akka gahe arguuf kaayyoo gurgurtaa kaa'i.",
-    ti: '{leg} ኣብ 30 መዓልቲ {n} ብር ሸይጡ። ምስ ዕላማ ንምንጽጻር ዕላማ መሸጣ ኣቐምጡ።',
+    ti: '{leg} ኣብ 30 መዓልቲ ናይ {n} ብር መሸጣ ገይሩ። ምስ ዕላማ ንምንጽጻር ዕላማ መሸጣ ኣቐምጡ።',
   },
   good: {
     am: '{leg} በጣም ጥሩ አፈጻጸም አሳይቷል። ከግብ አንፃር {p}% ደርሷል። ቡድኑ በትክክለኛው መንገድ ላይ ነው።',

@@ -55,10 +55,10 @@ const rules: AdviceRule<LegFigures>[] = [
       ti: 'ብሉጽ ኣፈጻጽማ! 🌟',
     },
     advice: {
-      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች ገብተዋል። ቡድኑን ያክብሩ!',
+      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት ገብቷል። ቡድኑን ያመስግኑ!',
       en: '{leg} is at {performance}% performance. Reports: {reports}. Celebrate the team!',
       om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee kabaji!',
-      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣኽብርዋ!',
+      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣመስግንዋ!',
     },
   },
   {

@@ -224,10 +224,10 @@ export const texts = {
     ti: '{name} ክድውሉልኩም እዮም። እንተዘይጠዓመኩም ካልእ ሰዓት ምረጹ።',
   },
   lost: {
-    am: 'ይህ ገጽ ቦታውን አጥቷል። ሊንኩን እንደገና ይክፈቱ።',
+    am: 'ይህ ገጽ መቀጠል አልቻለም። ሊንኩን እንደገና ይክፈቱ።',
     en: 'This page has lost its place. Open the link again.',
     om: "Fuulli kun iddoo isaa dhabeera. Liinkii irra deebi'ii bani.",
-    ti: 'እዚ ገጽ ቦትኡ ኣጥፊኡ። ነቲ ሊንክ እንደገና ክፈትዎ።',
+    ti: 'እዚ ገጽ ክቕጽል ኣይከኣለን። ነቲ ሊንክ እንደገና ክፈትዎ።',
   },
   tooMany: shared.linkUsedUp,
 };

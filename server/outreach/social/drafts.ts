@@ -119,7 +119,7 @@ const platforms: Record<SocialSite, { is: string; tags: number; ask: Words }> = 
     is: 'a LinkedIn post in a professional voice, without emoji',
     tags: 3,
     ask: {
-      am: 'በስራዎ ላይ ከዚህ የተለየ ልምድ አለዎት?',
+      am: 'በስራዎ ላይ ስለዚህ ያለዎት ልምድ ምንድን ነው?',
       en: 'What is your experience with this at work?',
       om: 'Hojii kee irratti muuxannoon kee maali?',
       ti: 'ኣብ ስራሕኩም ተመኩሮኹም እንታይ እዩ?',
