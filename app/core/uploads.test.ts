@@ -4,9 +4,15 @@ import { uploadOf } from '../../server/core/files';
 import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
+import { nextTry } from '../platform/network';
 import { apiClient } from './api';
 import { login } from './session';
 import { uploadFile } from './uploads';
+
+vi.mock('../platform/network', async (original) => {
+  const network = await original<typeof import('../platform/network')>();
+  return { ...network, nextTry: vi.fn(network.nextTry) };
+});
 
 post(
   '/v1/test/upload.php',
@@ -65,6 +71,25 @@ test('a broken connection costs one piece; what was stopped goes on where it was
   const both = await Promise.all([send(film(9 * megabyte)), send(film(9 * megabyte))]);
   expect(both.map(({ size }) => size)).toEqual([9 * megabyte, 9 * megabyte]);
   expect(again.toSorted()).toEqual(['0', '1', '2', '3', '3', '4', '4', 'null']);
+});
+
+test('a small one, too, waits as long as nothing gets through, until the member ends it', async () => {
+  apiClient.holdsOut = true;
+  // Each call gives up after its fourth try; nobody waits in between.
+  vi.mocked(nextTry).mockImplementation(async (attempt, end) => attempt < 4 || end === Number.POSITIVE_INFINITY);
+  const stop = new AbortController();
+  const late = watchPieces((place) => place < 20 && Promise.reject(new TypeError('No connection')));
+  expect(await send(film(megabyte), 'small', { cancel: stop.signal })).toMatchObject({ note: 'small' });
+  expect([late.length, apiClient.held]).toEqual([20, 0]);
+  vi.restoreAllMocks();
+
+  watchPieces((place) => {
+    if (place === 20) stop.abort();
+    throw new TypeError('No connection');
+  });
+  await expect(send(film(megabyte), 'ended', { cancel: stop.signal })).rejects.toThrow('cancelled');
+  expect(apiClient.held).toBe(0);
+  apiClient.holdsOut = false;
 });
 
 test('a refusal ends it at once', async () => {

@@ -1,8 +1,8 @@
 import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
-import { pause } from '../platform/pause';
+import { nextTry } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
+import { ApiException, apiClient, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
 import { textOf } from './language';
 
 interface Watching {
@@ -63,8 +63,9 @@ const sendingOf = (bytes: number, watching: Watching): Sending => ({
 });
 
 /**
- * Sends a file with a call, as large as the call takes. Above 4 MB it goes in pieces that are read one by one. After a
- * break it goes on where it was, also after a new start of the app: when the same file is sent with the same call again.
+ * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
+ * Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was, also after a new start
+ * of the app: when the same file is sent with the same call again.
  */
 export async function uploadFile(
   path: string,
@@ -80,12 +81,25 @@ export async function uploadFile(
     const answer =
       file.size > 2 * pieceSize
         ? await uploadPieces(path, { ...fields, field, file_name: name }, file, watching)
-        : await apiUploadBytes(path, field, file, name, fields, sendingOf(file.size, watching));
+        : await uploadWhole(path, field, file, name, fields, watching);
     progress?.(1);
     return answer;
   } catch (error) {
     throw cancel?.aborted ? new ApiException('cancelled') : error;
   }
+}
+
+function uploadWhole(
+  path: string,
+  field: string,
+  file: Blob,
+  name: string,
+  fields: Record<string, string>,
+  watching: Watching,
+) {
+  const sending = { ...sendingOf(file.size, watching), key: newKey() };
+  const send = () => apiUploadBytes(path, field, file, name, fields, sending);
+  return watching.background || !apiClient.holdsOut ? send() : patiently(send, watching);
 }
 
 async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
@@ -113,14 +127,14 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   running.add(id);
   try {
     const askForNext = () => apiForm(path, formOf(form), sendingOf(0, { ...watching, progress: undefined }));
-    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(askForNext, cancel);
+    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(askForNext, watching);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
       if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
       progress?.(next / total);
-      answer = await patiently(() => sendPiece(next), cancel);
+      answer = await patiently(() => sendPiece(next), watching);
     }
     forget();
     return answer;
@@ -132,21 +146,25 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   }
 }
 
-/** Tries up to three times where that may help, and waits for the network while the phone has none. */
-export async function patiently<Answer>(send: () => Promise<Answer>, cancel?: AbortSignal): Promise<Answer> {
+/**
+ * Tries up to three times where that may help. While nothing gets through at all it goes on, and the app says so, until
+ * the member ends it.
+ */
+export async function patiently<Answer>(
+  send: () => Promise<Answer>,
+  { cancel, background }: Pick<Watching, 'cancel' | 'background'> = {},
+): Promise<Answer> {
   for (let attempt = 1; ; attempt++) {
     try {
       cancel?.throwIfAborted();
       return await send();
     } catch (error) {
       const isHopeless = !(error instanceof ApiException) || error.statusCode === 401 || !mayPass(error);
-      if (isHopeless || attempt === 3 || cancel?.aborted) throw error;
-      await pause(2000 * attempt);
-      if (globalThis.navigator?.onLine === false)
-        await new Promise((go) => {
-          addEventListener('online', go, { once: true });
-          cancel?.addEventListener('abort', go);
-        });
+      const waits = !apiClient.reachable && !!cancel && !background && apiClient.holdsOut;
+      if (isHopeless || cancel?.aborted || (attempt >= 3 && !waits)) throw error;
+      if (waits) apiClient.held++;
+      await nextTry(3 + attempt, Number.POSITIVE_INFINITY, cancel);
+      if (waits) apiClient.held--;
     }
   }
 }

@@ -203,7 +203,7 @@ test('a team sees what its leader has made, and the main trainings once they wer
   await manage(leader2, 'lesson_media', { id, lang: 'om', description: 'Jalqaba' });
   expect(await journey(member, 'om')).toMatchObject({
     next: { lesson_id: id, title: 'Baga nagaan dhuftan' },
-    modules: [{ can_edit: false, lessons: [{ no_skip: true }] }],
+    modules: [{ can_edit: false, lessons: [{ no_skip: true, lang: 'om' }] }],
   });
   expect((await journey(trainee)).modules).toMatchObject([{ id: main.id }]);
   expect((await journey(admin)).modules).toMatchObject([{ id: main.id, can_edit: true }]);

@@ -76,7 +76,7 @@ export class MediaSaving {
       const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
       const address = await uploadLessonFile(file, watching);
       // An hour's film must not be sent again because the network was away at this moment.
-      await knowingly(() => patiently(() => save(address), this.stop.signal));
+      await knowingly(() => patiently(() => save(address), { cancel: this.stop.signal }));
     });
     release();
     this.sent = undefined;

@@ -72,7 +72,10 @@ const Chapter = observer(({ state }: Props) => {
       ref={box}
       class={css.chapter}
       style={{ fontSize: `${fontSize / 16}rem` }}
-      onScrollEnd={({ currentTarget: { scrollTop, scrollHeight } }) => state.rememberPart(scrollTop / scrollHeight)}
+      // Covered by another page, it has no height.
+      onScrollEnd={({ currentTarget: { scrollTop, scrollHeight } }) =>
+        scrollHeight && state.rememberPart(scrollTop / scrollHeight)
+      }
     >
       <h2 style={{ fontSize: `${(fontSize + 5) / 16}rem` }}>{title}</h2>
       <p>{content}</p>

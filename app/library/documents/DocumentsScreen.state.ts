@@ -5,7 +5,7 @@ import { apiClient } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { downloadStateFor } from '../../core/downloads';
 import { readAgain } from '../../core/lastAnswers';
-import { Loading, messageOf, Saving } from '../../core/loading';
+import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
@@ -78,7 +78,7 @@ export class DocumentsScreenState {
       for (const task of this.uploads) task.cancel();
     });
     // Also the open folder's own name and audience.
-    onSeenAgain(this.page, () => Promise.all([this.refreshCurrentView(), this.folder && this.reloadDocumentsPage()]));
+    onSeenAgain(this.page, this.refreshCurrentView);
     await this.reloadDocumentsPage();
     const hidesOwn =
       !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
@@ -148,11 +148,14 @@ export class DocumentsScreenState {
     await this.folderFiles.read((part) => service.fetchFolderFiles(id, part), path);
   }
 
+  /** With the folders, also below an open one: its own name, and how many there are in each language. */
   async refreshCurrentView(): Promise<void> {
+    await Promise.all([this.reloadDocumentsPage(), this.refreshFiles()]);
+  }
+  private async refreshFiles(): Promise<void> {
     await Promise.all([
       this.runSearch(),
-      this.folder ? this.reloadFolderFiles() : this.reloadDocumentsPage(),
-      !this.folder && this.kind !== 'all' && this.reloadKindResults(),
+      this.folder ? this.reloadFolderFiles() : this.kind !== 'all' && this.reloadKindResults(),
     ]);
   }
 
@@ -162,7 +165,7 @@ export class DocumentsScreenState {
     else if (this.folder) {
       this.leaveFolder();
       void this.reloadDocumentsPage();
-    } else if (this.uploads.some(({ error }) => !error))
+    } else if (this.uploads.some(({ isRefused }) => !isRefused))
       void askToLeave(text('leave_up')).then((leave) => leave && this.page.close());
     else return false;
     return true;
@@ -178,7 +181,7 @@ export class DocumentsScreenState {
     this.loading.done = false;
     this.folderFiles.clear();
     this.kindResults.clear();
-    await Promise.all([this.refreshCurrentView(), this.folder && this.reloadDocumentsPage()]);
+    await this.refreshCurrentView();
   }
 
   /** The kinds of the open folder's files, each a way to narrow them. */
@@ -284,22 +287,23 @@ export class DocumentsScreenState {
     if (!files.length) return;
     const lang = replaced?.lang ?? (await uploadLanguageSheet());
     if (!lang) return;
-    for (const [at, file] of files.entries()) {
-      if (!this.page.shown) return;
-      const task = new UploadTask(file.name, files.length > 1 ? `${at + 1}/${files.length}` : '');
-      if (file.size > mostMegabytes.document * 1024 * 1024)
-        this.showDocumentsSnack(`⚠️ ${file.name} > ${mostMegabytes.document}MB`);
-      else await this.upload(file, task, folderId, lang, replaced);
-    }
+    await this.uploadAll(files.map((file) => ({ file, aim: { folderId, lang, replaced } })));
   }
 
-  private async upload(
-    file: File,
-    task: UploadTask,
-    folderId: string,
-    lang: DocumentLanguage,
-    replaced?: DocumentFile,
-  ): Promise<void> {
+  /** One after another. */
+  private async uploadAll(chosen: Pick<UploadTask, 'file' | 'aim'>[]): Promise<void> {
+    for (const [at, { file, aim }] of chosen.entries()) {
+      if (!this.page.shown) return;
+      if (file.size > mostMegabytes.document * 1024 * 1024)
+        this.showDocumentsSnack(`⚠️ ${file.name} > ${mostMegabytes.document}MB`);
+      else await this.upload(new UploadTask(file, aim, chosen.length > 1 ? `${at + 1}/${chosen.length}` : ''));
+    }
+    await this.reloadDocumentsPage();
+  }
+
+  private async upload(task: UploadTask): Promise<void> {
+    const { file, aim, signal } = task;
+    const { folderId, lang, replaced } = aim;
     this.uploads = [...this.uploads, task];
     try {
       await service.uploadDocument(file, {
@@ -307,23 +311,32 @@ export class DocumentsScreenState {
         lang,
         name: replaced?.name,
         progress: (part) => (task.part = part),
-        cancel: task.signal,
+        cancel: signal,
       });
       // The old entry may stay beside the new one; nothing is lost.
       if (replaced) await service.deleteDocument(replaced.id).catch(() => {});
-      this.removeUpload(task);
+      this.removeUploads([task]);
       this.showDocumentsSnack(`✓ ${file.name} ${text('uploaded')}`);
       if (!this.page.shown) return;
       // In another language than the shown ones, it would seem to be lost.
       const isSeen = ['all', service.languageFilter].includes(lang) || service.languageFilter === 'all';
-      await (isSeen ? this.refreshCurrentView() : this.changeLanguageFilter('all'));
+      await (isSeen ? this.refreshFiles() : this.changeLanguageFilter('all'));
     } catch (error) {
-      if (!task.signal.aborted) return void (task.error = messageOf(error));
-      this.removeUpload(task);
+      if (!signal.aborted) return task.fail(error);
+      this.removeUploads([task]);
       this.showDocumentsSnack(text('cancelled'));
     }
   }
-  removeUpload(task: UploadTask): void {
-    this.uploads = this.uploads.filter((each) => each !== task);
+
+  get failedUploads(): UploadTask[] {
+    return this.uploads.filter(({ error }) => error);
+  }
+  async uploadFailedAgain(): Promise<void> {
+    const failed = this.failedUploads.filter(({ isRefused }) => !isRefused);
+    this.removeUploads(failed);
+    await this.uploadAll(failed);
+  }
+  removeUploads(tasks: UploadTask[]): void {
+    this.uploads = this.uploads.filter((task) => !tasks.includes(task));
   }
 }

@@ -32,7 +32,7 @@ import { documentsText as text } from './documents.texts';
 import type { FileList } from './FileList';
 import { documentGroupLabel } from './labels';
 import { addFolder, openFolderActions, openUsage } from './openSheets';
-import { UploadTaskRow } from './UploadTaskRow';
+import { FailedUploadsRow, UploadTaskRow } from './UploadTaskRow';
 
 interface Props {
   state: DocumentsScreenState;
@@ -337,7 +337,7 @@ const AddButton = observer(({ state }: Props) =>
 );
 
 export default screen(DocumentsScreenState, ({ state }) => {
-  const { folder, searching, canManage, uploads } = state;
+  const { folder, searching, canManage, uploads, failedUploads } = state;
   const canAdd = canManage && !searching && (!folder || state.canEditFolder(folder));
   return (
     <PageFrame
@@ -357,9 +357,14 @@ export default screen(DocumentsScreenState, ({ state }) => {
             <KindChipsBar state={state} />
           </>
         )}
-        {uploads.map((task) => (
-          <UploadTaskRow key={task.key} task={task} remove={() => state.removeUpload(task)} />
-        ))}
+        {uploads.map((task) => !task.error && <UploadTaskRow key={task.key} task={task} />)}
+        {failedUploads.length > 0 && (
+          <FailedUploadsRow
+            tasks={failedUploads}
+            retry={state.uploadFailedAgain}
+            remove={() => state.removeUploads(failedUploads)}
+          />
+        )}
       </div>
       <Content state={state} />
     </PageFrame>

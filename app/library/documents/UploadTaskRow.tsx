@@ -2,26 +2,61 @@ import { observer } from 'mobx-react-lite';
 import Arrow from '~icons/ic/round-arrow-upward';
 import Close from '~icons/ic/round-close';
 import Wrong from '~icons/ic/round-error';
+import Clock from '~icons/ic/round-schedule';
+import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { documentsText as text } from './documents.texts';
 import css from './UploadTaskRow.module.css';
 import type { UploadTask } from './uploads';
 
-/** How far a file is on its way to the server, or why it did not get there. */
-export const UploadTaskRow = observer(({ task, remove }: { task: UploadTask; remove: () => void }) => {
-  const { name, place, part, error } = task;
+/** How far a file is on its way to the server. */
+export const UploadTaskRow = observer(({ task }: { task: UploadTask }) => {
+  const { file, place, part } = task;
   return (
-    <div class={css.task} style={{ '--c': error ? 'var(--red)' : 'var(--gold)' }} role={error ? 'alert' : 'status'}>
-      <span class={look.ring} style={{ '--part': error ? 1 : part }}>
-        {error ? <Wrong /> : <Arrow />}
+    <div class={css.task} role="status">
+      <span class={look.ring} style={{ '--part': part }}>
+        <Arrow />
       </span>
       <span class={look.grow}>
         <b class={look.lines} style={{ '--lines': 1 }}>
-          {name}
+          {file.name}
         </b>
-        <small>{error || [place, `${Math.round(part * 100)}%`].filter(Boolean).join(' · ')}</small>
+        <small>{[place, `${Math.round(part * 100)}%`].filter(Boolean).join(' · ')}</small>
       </span>
-      <button type="button" class={look.tool} aria-label={text('cancel')} onClick={error ? remove : task.cancel}>
+      <button type="button" class={look.tool} aria-label={text('cancel')} onClick={task.cancel}>
+        <Close />
+      </button>
+    </div>
+  );
+});
+
+interface FailedProps {
+  tasks: UploadTask[];
+  retry: () => unknown;
+  remove: () => void;
+}
+
+/** Those that did not get there, however many, and why. */
+export const FailedUploadsRow = observer(({ tasks, retry, remove }: FailedProps) => {
+  const isRefused = tasks.some((task) => task.isRefused);
+  const again = tasks.filter((task) => !task.isRefused).length;
+  return (
+    <div class={css.task} style={{ '--c': isRefused ? 'var(--red)' : 'var(--gold)' }} role="alert">
+      <span class={look.ring} style={{ '--part': 1 }}>
+        {isRefused ? <Wrong /> : <Clock />}
+      </span>
+      <span class={look.grow}>
+        <b class={look.lines}>{tasks.map(({ file }) => file.name).join(', ')}</b>
+        <small class={look.lines} style={{ '--lines': 3 }}>
+          {[...new Set(tasks.map(({ error }) => error))].join(' ')}
+        </small>
+        {again > 0 && (
+          <Button kind="link" onClick={() => void retry()}>
+            {text(again > 1 ? 'try_all' : 'try_again')}
+          </Button>
+        )}
+      </span>
+      <button type="button" class={look.tool} aria-label={text('cancel')} onClick={remove}>
         <Close />
       </button>
     </div>

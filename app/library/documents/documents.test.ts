@@ -120,14 +120,14 @@ test('of three files the cancelled one does not come; the others arrive as they 
   const said: string[] = [];
   vi.spyOn(snack, 'say').mockImplementation((message) => void said.push(message));
   when(
-    () => state.uploads[0]?.name === 'two.pdf',
+    () => state.uploads[0]?.file.name === 'two.pdf',
     () => state.uploads[0]?.cancel(),
   );
   await state.uploadDocumentsBatch();
   vi.restoreAllMocks();
   expect(said).toEqual(['✓ one.pdf ተጭኗል', 'ተሰርዟል', '⚠️ film.mp4 > 300MB', '✓ three.txt ተጭኗል']);
-  expect(state.uploads.map(({ name, error }) => [name, error])).toEqual([
-    ['notes.pages', 'ይህ የፋይል አይነት አይፈቀድም (.pages)'],
+  expect(state.uploads.map(({ file, error, isRefused }) => [file.name, error, isRefused])).toEqual([
+    ['notes.pages', 'ይህ የፋይል አይነት አይፈቀድም (.pages)', true],
   ]);
   // They are in English, and the leader was looking at what is Amharic.
   expect(names(state.folderFiles.files ?? []).sort()).toEqual(['one.pdf', 'three.txt']);
@@ -151,6 +151,33 @@ test('of three files the cancelled one does not come; the others arrive as they 
   const ibo = await openScreen('ibo');
   await ibo.uploadDocumentsBatch(one);
   expect(ibo.uploads).toEqual([]);
+});
+
+test('what the server could not take goes with one tap, and the languages are counted anew', async () => {
+  const state = await openScreen('leader');
+  await documentsService.createFolder({ ...readDocumentFolder({ name: 'Again' }) });
+  await state.reloadDocumentsPage();
+  await state.openFolder(folderOf(state, 'Again'));
+  const english = () => documentsService.coverage.en?.folders;
+  const before = english();
+  picked.files = [
+    await fileOf('a.txt', 'checklist-om.txt'),
+    await fileOf('b.txt', 'checklist-om.txt'),
+    await fileOf('c.pages', 'checklist-om.txt'),
+  ];
+  const { fetch } = globalThis;
+  const failing = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    return String(url).endsWith('/upload.php')
+      ? Response.json({ message: 'Full' }, { status: 507 })
+      : fetch(url, request);
+  });
+  await state.uploadDocumentsBatch();
+  failing.mockRestore();
+  expect(state.failedUploads.map(({ error }) => error)).toEqual(['Full', 'Full', expect.stringContaining('.pages')]);
+  await state.uploadFailedAgain();
+  expect(state.failedUploads.map(({ file }) => file.name)).toEqual(['c.pages']);
+  expect(names(state.folderFiles.files ?? []).sort()).toEqual(['a.txt', 'b.txt']);
+  expect(english()).toBe(before + 1);
 });
 
 test('records and labels read what servers send', () => {

@@ -132,6 +132,13 @@ export const documentsText = textTable({
     ti: 'ፋይላት ገና ተጻዒኖም ኣይተወድኡን። ኣቋሪጽኩም ክትወጹ ትደልዩ ዶ?',
   },
   cancelled: shared.cancelled,
+  try_again: shared.tryAgain,
+  try_all: {
+    am: 'ሁሉንም እንደገና ሞክር',
+    en: 'Try all again',
+    om: "Hunda irra deebi'i",
+    ti: 'ንኹሎም እንደገና ፈትን',
+  },
 
   // One file
   open_app: { am: 'እዚሁ ክፈት', en: 'Open in app', om: 'Asumatti bani', ti: 'ኣብዚ ክፈት' },

@@ -268,7 +268,7 @@ export class DocumentsService {
 
   async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
     const ext = fileExtensionOf(file.name);
-    if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }));
+    if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
     const fields = { folder_id: folderId, lang, name: name?.trim() || file.name };
     const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, watching);
     if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));

@@ -1,6 +1,17 @@
 import { makeAutoObservable } from 'mobx';
+import type { DocumentLanguage } from '../../../common/library/document';
+import { ApiException, mayPass } from '../../core/api';
+import { messageOf } from '../../core/loading';
+import type { DocumentFile } from './documents';
 
 let keys = 0;
+
+interface Aim {
+  folderId: string;
+  lang: DocumentLanguage;
+  /** Whose place it takes. */
+  replaced?: DocumentFile | undefined;
+}
 
 /** One file on its way to the server, or one that did not get there. */
 export class UploadTask {
@@ -9,16 +20,19 @@ export class UploadTask {
   part = 0;
   /** Why it failed. */
   error = '';
+  /** It would be refused again. */
+  isRefused = false;
   private readonly ending = new AbortController();
 
   constructor(
-    readonly name: string,
+    readonly file: File,
+    readonly aim: Aim,
     /** "2/4" where several were chosen. */
     readonly place: string,
   ) {
     makeAutoObservable<this, 'ending'>(
       this,
-      { key: false, name: false, place: false, ending: false },
+      { key: false, file: false, aim: false, place: false, ending: false },
       { autoBind: true },
     );
   }
@@ -28,5 +42,9 @@ export class UploadTask {
   }
   cancel(): void {
     this.ending.abort();
+  }
+  fail(error: unknown): void {
+    this.error = messageOf(error);
+    this.isRefused = error instanceof ApiException && !mayPass(error);
   }
 }
