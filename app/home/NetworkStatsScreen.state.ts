@@ -1,5 +1,5 @@
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
-import { apiGet } from '../core/api';
+import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { emptyLegs, readLeg } from './legs';
@@ -41,7 +41,7 @@ export class NetworkStatsScreenState {
   }
 
   loadNetworkStats() {
-    return this.loading.run(() => apiGet('/v1/network/stats.php'), this.applyNetworkStats);
+    return readAgain(this.loading, '/v1/network/stats.php', this.applyNetworkStats);
   }
 
   applyNetworkStats(answer: Json) {

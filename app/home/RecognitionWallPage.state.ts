@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { fetchRecognition, type RecognitionEntry, type RecognitionPeriod } from './recognition';
@@ -17,9 +18,11 @@ class Ranking {
   }
 
   load() {
-    return this.loading.run(
-      () => fetchRecognition(this.period),
+    return readAgain(
+      this.loading,
+      `/v1/recognition/list.php?period=${this.period}`,
       ({ entries }) => (this.entries = entries),
+      () => fetchRecognition(this.period),
     );
   }
 }
