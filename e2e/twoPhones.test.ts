@@ -23,7 +23,7 @@ test('an account that two phones change is quoted to the second, whose next tap 
   await save(one, '0911000111');
   await isBack(one, '0911000111');
   await save(other, '0922000222');
-  await other.page.getByRole('status').getByText('«0911000111»').waitFor();
+  await other.page.getByRole('alert').getByText('«0911000111»').waitFor();
   await save(other, '0922000222');
   await isBack(other, '0922000222');
   expect([...one.problems, ...other.problems]).toEqual([expect.stringContaining('409')]);
