@@ -8,6 +8,7 @@ export const screens = {
     () => import('./live/LiveSessionsScreen'),
     '/v1/live/sessions.php?action=feed',
     '/v1/live/sessions.php?action=list&status=all&limit=30',
+    '/v1/live/room.php?action=config',
   ),
   /** Where an invitation to a live leads, also without an account. */
   LiveWebPage: () => import('./live/LiveWebPage'),
