@@ -10,10 +10,10 @@ interface Props {
   children: ComponentChildren;
 }
 
-/** A tab of the profile hub: it scrolls by itself, below the hub's header. */
+/** A tab of the profile hub: it scrolls together with the hub's header. */
 export const HubTabFrame = ({ add, foot, children }: Props) => (
   <>
-    <div class={`${css.scroll} ${add ? css.underAdd : ''}`}>{children}</div>
+    <div class={`${css.content} ${add ? css.underAdd : ''}`}>{children}</div>
     {add && (
       <Button kind="primary" class={css.add} onClick={() => void add.run()}>
         {add.label}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'preact/hooks';
+import { useEffect, useRef } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
 import Visibility from '~icons/ic/round-visibility';
 import { screen } from '../../core/page';
@@ -13,6 +13,7 @@ import { HubHeader } from './HubHeader';
 import { HubProfileTab } from './HubProfileTab';
 import { HubReviewsTab } from './HubReviewsTab';
 import { HubSectionsList } from './HubSectionsList';
+import css from './ProfileHubPage.module.css';
 import { ProfileHubPageState } from './ProfileHubPage.state';
 import type { ProfileHubRecord } from './profileHub';
 import { profileHubLabel as text } from './profileHub.texts';
@@ -38,14 +39,23 @@ const Tab = observer(({ state, record }: Props) => {
 
 const Content = observer(({ state, record }: Props) => {
   const { field } = state.page.props;
+  const box = useRef<HTMLDivElement>(null);
+  // Another tab begins at its top, and the header stays away when it was.
+  useEffect(() => {
+    const { current } = box;
+    const header = current?.firstElementChild as HTMLElement | undefined;
+    if (current && header) current.scrollTop = Math.min(current.scrollTop, header.offsetHeight);
+  }, [state.tab]);
   useEffect(() => void (field && showMissing(`[name=${field}]`)), []);
   return (
     <>
       <div class={look.above}>
         <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
       </div>
-      <HubHeader state={state} record={record} />
-      <Tab state={state} record={record} />
+      <div ref={box} class={css.scroll}>
+        <HubHeader state={state} record={record} />
+        <Tab state={state} record={record} />
+      </div>
     </>
   );
 });
