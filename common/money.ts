@@ -1,11 +1,13 @@
 import { enterNumber } from './sharedWords';
 import { type Language, say, type Words } from './words';
 
+// Made once: making one takes longer than drawing the row of a list that shows the figure.
+const whole = new Intl.NumberFormat('en-US');
+const withCents = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+
 /** "1,234,567", and "99.50" where there are cents, in every language. */
-export function formatThousands(amount: number): string {
-  const decimals = Number.isInteger(amount) ? 0 : 2;
-  return amount.toLocaleString('en-US', { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
-}
+export const formatThousands = (amount: number): string =>
+  (Number.isInteger(amount) ? whole : withCents).format(amount);
 
 /** "$2,500", "$99.50", in every language. */
 export const formatDollars = (amount: number): string => `$${formatThousands(amount)}`;

@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
-import { Virtualizer } from 'virtua';
 import type { Loading } from '../core/loading';
 import { Loaded } from './Loaded';
 import css from './LongList.module.css';
 import { Spinner } from './Spinner';
+import { VirtualRows } from './VirtualRows';
+import rows from './VirtualRows.module.css';
 
 interface Props<Item> {
   of: Pick<Loading, 'busy' | 'error' | 'done'>;
@@ -44,9 +45,10 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, mor
   return (
     <div class={css.body}>
       <Loaded of={of} retry={retry}>
-        <div ref={list} class={css.list}>
-          <Virtualizer data={[isTop, ...items, isEnd]} bufferSize={800}>
-            {(item) =>
+        <div ref={list} class={`${rows.scroller} ${css.list}`}>
+          <VirtualRows
+            data={[isTop, ...items, isEnd]}
+            row={(item) =>
               item === isTop ? (
                 <div key="top" class={css.top}>
                   {top}
@@ -56,10 +58,10 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, mor
                   {!isWhole ? <MoreToCome of={of} more={more} /> : !items.length && empty}
                 </div>
               ) : (
-                (row(item as Item) as never)
+                row(item as Item)
               )
             }
-          </Virtualizer>
+          />
         </div>
       </Loaded>
     </div>

@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { Virtualizer, type VirtualizerHandle } from 'virtua';
+import type { VirtualizerHandle } from 'virtua';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
 import { Loaded } from '../../ui/Loaded';
 import { progress, Spinner } from '../../ui/Spinner';
+import { VirtualRows } from '../../ui/VirtualRows';
+import rows from '../../ui/VirtualRows.module.css';
 import { keyOfMessage } from '../chatRecords';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -118,22 +120,20 @@ const Messages = observer(({ state }: Props) => {
 
   return (
     <>
-      <div ref={scroller} class={css.messages} role="log">
+      <div ref={scroller} class={`${rows.scroller} ${css.messages}`} role="log">
         <div class={css.space} />
         <div class={css.top} style={{ height: topHeight }}>
           {state.hasMore ? <Spinner size={20} /> : chatText('secure')}
         </div>
-        <Virtualizer
-          ref={list}
+        <VirtualRows
+          list={list}
           data={messages}
           shift={grewInFront}
           startMargin={topHeight}
           scrollRef={scroller}
-          bufferSize={800}
           onScroll={follow}
           onResize={() => stay.current()}
-        >
-          {(message, index) => (
+          row={(message, index) => (
             <MessageRow
               key={keyOfMessage(message)}
               state={state}
@@ -142,7 +142,7 @@ const Messages = observer(({ state }: Props) => {
               newer={messages[index + 1]}
             />
           )}
-        </Virtualizer>
+        />
       </div>
       {(far || unseen > 0) && (
         <button type="button" class={css.down} aria-label={chatText('newest')} onClick={() => toEnd(true)}>
