@@ -1,12 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { isHastyTap } from './hastyTaps';
 
-test('a finger that taps twice hits nothing that has come under it since, and turns no switch back', () => {
+test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and sends a form once', () => {
   let under = '';
   let now = 0;
   const elements: Record<string, object> = {};
   const element = (name: string) =>
-    (elements[name] ??= { closest: () => (name ? elements[name] : null), matches: () => name === 'switch' });
+    (elements[name] ??= {
+      closest: () => (name ? elements[name] : null),
+      matches: () => ['switch', 'send'].includes(name),
+    });
   vi.stubGlobal('document', { elementFromPoint: () => element(under) });
   /** `lies` is what lies where the tap before was. */
   const tap = (after: number, name: string, { lies = name, y = 100, pointerType = 'touch' } = {}) => {
@@ -26,5 +29,7 @@ test('a finger that taps twice hits nothing that has come under it since, and tu
   expect(tap(900, 'switch')).toBe(false);
   expect(tap(0, 'its field', { lies: 'switch' })).toBe(false); // to which a label passes the same tap
   expect(tap(200, 'switch')).toBe(true);
+  expect(tap(900, 'send')).toBe(false);
+  expect(tap(200, 'send')).toBe(true);
   expect(tap(100, 'a mouse is sure', { pointerType: 'mouse' })).toBe(false);
 });

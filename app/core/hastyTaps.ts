@@ -4,14 +4,17 @@ const [soon, near] = [500, 30];
 const atOnce = 20;
 
 const buttonOf = (element: Element | null) => element?.closest('button, a, label, input, select, summary') ?? null;
-const isSwitch = (button: Element) =>
-  ((button as HTMLLabelElement).control ?? button).matches('[aria-pressed], [role=switch], [type=checkbox]');
+/** What a second tap would turn back, or send once more without what has just been sent. */
+const isDone = (button: Element) =>
+  ((button as HTMLLabelElement).control ?? button).matches(
+    '[aria-pressed], [role=switch], [type=checkbox], [type=submit]',
+  );
 
 let last: { button: Element | null; x: number; y: number; at: number } | undefined;
 
 /**
  * Whether a finger that has just tapped taps once more, as many people do, and would now hit something else, since a sheet
- * has closed or a list has moved up; or would turn back what it has just switched.
+ * has closed or a list has moved up; or would turn back what it has just switched, or send a form that is empty by now.
  */
 export function isHastyTap(event: MouseEvent): boolean {
   if ((event as PointerEvent).pointerType !== 'touch') return false;
@@ -23,7 +26,7 @@ export function isHastyTap(event: MouseEvent): boolean {
   if (!before?.button || at - before.at >= soon || Math.hypot(x - before.x, y - before.y) >= near) return false;
   const isHasty =
     button === before.button
-      ? isSwitch(button)
+      ? isDone(button)
       : // Where the first one still lies, its neighbour is meant.
         buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button;
   if (isHasty) last = { ...before, at }; // and a third time

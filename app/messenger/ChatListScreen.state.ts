@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
@@ -7,7 +8,6 @@ import { showFloatingSnack } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
-import { Kept } from './kept';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 

@@ -1,10 +1,10 @@
 import { timeText, two } from '../../common/dates';
+import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import type { ChatMessage } from './chatRecords';
-import { Kept } from './kept';
 import { fetchRoom, fetchSavedMessages, setMessageSaved } from './messengerApi';
 import { savedText } from './SavedMessagesScreen.texts';
 

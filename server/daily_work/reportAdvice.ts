@@ -1,5 +1,5 @@
 import { type AdviceFields, adviceFields, iboReportFields } from '../../common/daily_work/iboReport';
-import { type Counts, percentOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
+import { type Counts, totalOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
 import { formatDollars } from '../../common/money';
 import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
@@ -17,29 +17,72 @@ const texts = {
     om: "Guyyaa kanaaf ammallee homtuu hin guutamne. Waan karoorsiteefi hojjette galchi; qabxiin achumaan mul'ata.",
     ti: 'ነዚ መዓልቲ ገና ዋላ ሓንቲ ኣይተመልአን። ዝወጠንኩምዎን ዝሰራሕኩምዎን ኣእትዉ፤ ውጽኢት ብኡንብኡ ክርአ እዩ።',
   },
+  unfilled: {
+    am: 'ያቀዱትና የሰሩት አልተሞላም፤ ግማሹ ውጤት የሚመጣው ከእሱ ነው።',
+    en: 'What you planned and did is not filled in: half of the score comes from it.',
+    om: 'Wanti karoorsitee fi hojjette hin guutamne: walakkaan qabxii isa irraa dhufa.',
+    ti: 'ዝወጠንኩምዎን ዝሰራሕኩምዎን ኣይተመልአን፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
+  },
   strong: {
-    am: '{score}%፦ ጠንካራ ቀን ነበር። ካቀዱት {plan} ውስጥ {done} ሰርተዋል።',
-    en: '{score}%: a strong day. You did {done} of the {plan} things that you planned.',
-    om: '{score}%: guyyaa cimaa ture. Waan karoorsite {plan} keessaa {done} hojjetteetta.',
-    ti: '{score}%፦ ብርቱዕ መዓልቲ ነይሩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም።',
+    am: '{score}%፦ ጠንካራ ቀን ነበር።',
+    en: '{score}%: a strong day.',
+    om: '{score}%: guyyaa cimaa ture.',
+    ti: '{score}%፦ ብርቱዕ መዓልቲ ነይሩ።',
   },
   fair: {
-    am: '{score}%፦ ጥሩ ጅምር ነው። ካቀዱት {plan} ውስጥ {done} ሰርተዋል።',
-    en: '{score}%: a fair day. You did {done} of the {plan} things that you planned.',
-    om: '{score}%: jalqabbii gaariidha. Waan karoorsite {plan} keessaa {done} hojjetteetta.',
-    ti: '{score}%፦ ጽቡቕ ጅማሮ እዩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም።',
+    am: '{score}%፦ ጥሩ ጅምር ነው።',
+    en: '{score}%: a fair day.',
+    om: '{score}%: jalqabbii gaariidha.',
+    ti: '{score}%፦ ጽቡቕ ጅማሮ እዩ።',
   },
   hard: {
-    am: '{score}%፦ ከባድ ቀን ነበር። ካቀዱት {plan} ውስጥ {done} ሰርተዋል፤ ነገ አዲስ ቀን ነው።',
-    en: '{score}%: a hard day. You did {done} of the {plan} things that you planned; tomorrow is a new one.',
-    om: '{score}%: guyyaa ulfaataa ture. Waan karoorsite {plan} keessaa {done} hojjetteetta; boru guyyaa haaraadha.',
-    ti: '{score}%፦ ከቢድ መዓልቲ ነይሩ። ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም፤ ጽባሕ ሓድሽ መዓልቲ እዩ።',
+    am: '{score}%፦ ከባድ ቀን ነበር፤ ነገ አዲስ ቀን ነው።',
+    en: '{score}%: a hard day; tomorrow is a new one.',
+    om: '{score}%: guyyaa ulfaataa ture; boru guyyaa haaraadha.',
+    ti: '{score}%፦ ከቢድ መዓልቲ ነይሩ፤ ጽባሕ ሓድሽ መዓልቲ እዩ።',
+  },
+  /** Without a plan the score says little about the day. */
+  score: {
+    am: 'የቀኑ ውጤት {score}% ነው።',
+    en: 'The score of the day is {score}%.',
+    om: 'Qabxiin guyyaa {score}% dha.',
+    ti: 'ውጽኢት መዓልቲ {score}% እዩ።',
+  },
+  all: {
+    am: 'ያቀዱትን ሁሉ ሰርተዋል ({plan})።',
+    en: 'You did all that you planned ({plan}).',
+    om: 'Waan karoorsite hunda hojjetteetta ({plan}).',
+    ti: 'ዝወጠንኩምዎ ኩሉ ሰሪሕኩም ({plan})።',
+  },
+  part: {
+    am: 'ካቀዱት {plan} ውስጥ {done} ሰርተዋል።',
+    en: 'You did {done} of the {plan} things that you planned.',
+    om: 'Waan karoorsite {plan} keessaa {done} hojjetteetta.',
+    ti: 'ካብቲ ዝወጠንኩምዎ {plan}፣ {done} ሰሪሕኩም።',
+  },
+  none: {
+    am: 'ካቀዱት ውስጥ ምንም አልተሰራም።',
+    en: 'Nothing of what you planned is done.',
+    om: 'Waan karoorsite keessaa homtuu hin hojjetamne.',
+    ti: 'ካብቲ ዝወጠንኩምዎ ዋላ ሓንቲ ኣይተሰርሐን።',
+  },
+  others: {
+    am: 'ካቀዱት ሌላ ነገር ሰርተዋል ({more})።',
+    en: 'You did other things than you planned ({more}).',
+    om: "Waan karoorsite irraa kan adda ta'e hojjetteetta ({more}).",
+    ti: 'ካብቲ ዝወጠንኩምዎ ካልእ ነገር ሰሪሕኩም ({more})።',
+  },
+  more: {
+    am: 'ከዕቅድዎ በላይ፦ {more}።',
+    en: 'Beyond your plan: {more}.',
+    om: 'Karoora keetii ol: {more}.',
+    ti: 'ልዕሊ ውጥንኩም፦ {more}።',
   },
   unplanned: {
-    am: '{score}%፦ {done} ነገር ሰርተዋል፣ ግን ዕቅድ አልነበረም። ነገን ዕቅድዎን እዚህ በመጻፍ ይጀምሩ፤ ግማሹ ውጤት የሚመጣው ከዕቅዱ ነው።',
-    en: '{score}%: you did {done} things without a plan. Begin tomorrow by entering your plan here: half of the score comes from it.',
-    om: '{score}%: karoora malee waan {done} hojjette. Boru karoora kee asitti barreessuun jalqabi: walakkaan qabxii isa irraa dhufa.',
-    ti: '{score}%፦ ብዘይ ውጥን {done} ነገር ሰሪሕኩም። ንጽባሕ ውጥንኩም ኣብዚ ብምጽሓፍ ጀምሩ፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
+    am: 'ያለ ዕቅድ ሰርተዋል ({done})። ነገን ዕቅድዎን እዚህ በመጻፍ ይጀምሩ፤ ግማሹ ውጤት የሚመጣው ከዕቅዱ ነው።',
+    en: 'You worked without a plan ({done} done). Begin tomorrow by entering your plan here: half of the score comes from it.',
+    om: 'Karoora malee hojjette ({done}). Boru karoora kee asitti barreessuun jalqabi: walakkaan qabxii isa irraa dhufa.',
+    ti: 'ብዘይ ውጥን ሰሪሕኩም ({done})። ንጽባሕ ውጥንኩም ኣብዚ ብምጽሓፍ ጀምሩ፤ ፍርቂ ውጽኢት ካብኡ እዩ ዝመጽእ።',
   },
   above: {
     am: 'ካለፉት ቀናት አማካይ ({average}%) በላይ ነው።',
@@ -76,6 +119,12 @@ const texts = {
     en: 'You reached your sales target ({actual}). 👏',
     om: 'Galma gurgurtaa keetii geesseetta ({actual}). 👏',
     ti: 'ሸቶ መሸጣኹም በጺሕኩምዎ ({actual})። 👏',
+  },
+  sale: {
+    am: 'የቀኑ ሽያጭ፦ {actual}። 👏',
+    en: 'Sales of the day: {actual}. 👏',
+    om: 'Gurgurtaa guyyaa: {actual}. 👏',
+    ti: 'መሸጣ መዓልቲ፦ {actual}። 👏',
   },
   unsold: {
     am: 'ከሽያጭ ዒላማዎ {left} ይቀራል፤ ነገ ሁለት ደንበኛ ይጠይቁ።',
@@ -134,35 +183,41 @@ const steps: Record<Work, Words> = {
 /** Where the day stands, how it compares, and the one thing to do next, each with its own figures. */
 function adviceByRules(figures: AdviceFields, plan: Counts, done: Counts, average: number | null, language: Language) {
   const { performance: score, plan_total, actual_total, sales_target, sales_actual, challenges } = figures;
+  const others = [challenges, figures.points, figures.bonus_target, figures.bonus_actual];
   const lines: string[] = [];
   const add = (words: Words, values: Record<string, string | number> = {}) =>
     lines.push(say(words, language).replace(/\{(\w+)\}/g, (_, name: string) => String(values[name])));
 
-  if (!score && !plan_total && !actual_total) add(texts.empty);
-  else if (!plan_total) add(texts.unplanned, { score, done: actual_total });
-  else
-    add(score >= 70 ? texts.strong : score >= 40 ? texts.fair : texts.hard, {
-      score,
-      plan: plan_total,
-      done: actual_total,
-    });
+  // What was done beyond the plan for one kind of work makes up for no other.
+  const kept = totalOf(plan)
+    ? works.reduce((sum, work) => sum + Math.min(plan[work], done[work]), 0)
+    : Math.min(plan_total, actual_total);
+  const more = actual_total - kept;
+  if (plan_total) add(score >= 70 ? texts.strong : score >= 40 ? texts.fair : texts.hard, { score });
+  else if (score) add(texts.score, { score });
   if (score && average !== null && Math.abs(score - average) >= 5)
     add(score > average ? texts.above : texts.below, { average });
 
+  if (plan_total) {
+    const isOther = !kept && more > 0;
+    const how = kept >= plan_total ? texts.all : kept ? texts.part : isOther ? texts.others : texts.none;
+    add(how, { plan: plan_total, done: kept, more });
+    if (more > 0 && !isOther) add(texts.more, { more });
+  } else if (actual_total) add(texts.unplanned, { done: actual_total });
+  else add(score || sales_target || sales_actual || others.some(Boolean) ? texts.unfilled : texts.empty);
+
   const [most] = works.toSorted((one, other) => plan[other] - done[other] - (plan[one] - done[one]));
-  const left = plan_total - actual_total;
-  const isPlanDone = percentOf(actual_total, plan_total) >= 80;
+  const left = plan_total - kept;
   if (most && plan[most] > done[most]) {
     add(texts.gap, { work: say(workNames[most], language), done: done[most], plan: plan[most] });
     add(steps[most]);
   } else if (left > 0) add(texts.open, { left });
-  else if (isPlanDone && score < 80) add(texts.rituals);
+  else if (plan_total && score < 80) add(texts.rituals);
 
-  if (sales_target > 0)
-    add(sales_actual >= sales_target ? texts.sold : texts.unsold, {
-      actual: formatDollars(sales_actual),
-      left: formatDollars(Math.round(100 * (sales_target - sales_actual)) / 100),
-    });
+  const actual = formatDollars(sales_actual);
+  if (sales_target > sales_actual)
+    add(texts.unsold, { left: formatDollars(Math.round(100 * (sales_target - sales_actual)) / 100) });
+  else if (sales_actual) add(sales_target ? texts.sold : texts.sale, { actual });
   if (challenges) add(texts.challenge);
   return lines.join(' ');
 }

@@ -174,6 +174,36 @@ test('advice speaks of the figures, stays with the day, and goes when they chang
   expect((await ibo.post(path, { ...sent, points: 8 })).data.ai_advice).toBe('');
 });
 
+test.each([
+  [50, { prospect: 3 }, { prospect: 5 }, {}, 'a fair day. You did all that you planned (3). Beyond your plan: 2.'],
+  [50, { prospect: 1 }, { prospect: 1 }, {}, 'a fair day. You did all that you planned (1). Rituals'],
+  [50, { prospect: 3 }, { events: 4 }, {}, 'a fair day. You did other things than you planned (4). The biggest gap'],
+  [
+    33,
+    { prospect: 3 },
+    { prospect: 1, events: 1 },
+    {},
+    'You did 1 of the 3 things that you planned. Beyond your plan: 1.',
+  ],
+  [0, { prospect: 1 }, {}, {}, 'Nothing of what you planned is done. The biggest gap: Prospect (0/1).'],
+  [0, {}, { prospect: 1 }, {}, 'You worked without a plan (1 done). Begin'],
+  [25, {}, {}, {}, 'The score of the day is 25%. What you planned and did is not filled in'],
+  [0, {}, {}, { sales_actual: 500 }, 'is not filled in: half of the score comes from it. Sales of the day: $500.'],
+  [0, {}, {}, {}, 'Nothing is filled in for this day yet.'],
+])('advice is true of a day of %i%% with %j planned and %j done', async (performance, plan, done, more, text) => {
+  const sum = (counts: object) => Object.values(counts).reduce((all, count) => all + count, 0);
+  const { advice } = await ibo.post(
+    '/ibo/ai_advice.php',
+    {
+      ...{ report_date: dayAgo(41), performance, plan_total: sum(plan), actual_total: sum(done) },
+      ...{ plan_data: plan, actual_data: done, ...more },
+    },
+    'en',
+  );
+  expect(advice).toContain(text);
+  expect(advice).not.toContain('undefined');
+});
+
 test("a trainee's report tells the inviter once, and a question reaches the leader, too", async () => {
   await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
   await database.rows(sql`update members set sponsor_id = ${ibo.id} where id = ${trainee.id}`);

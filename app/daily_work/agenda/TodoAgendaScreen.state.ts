@@ -28,8 +28,7 @@ import {
   createTask,
   deleteTask,
   fetchAgenda,
-  keepAgenda,
-  lastAgenda,
+  keptAgenda,
   type Priority,
   type Slot,
   sentTask,
@@ -52,7 +51,7 @@ const drawn = () => pause(100);
 /** The day's one list: own tasks, the calendar's entries, and the appointments with prospects. */
 export class TodoAgendaScreenState {
   static readonly replaced = ['agenda'] as const;
-  agenda: Agenda | undefined = lastAgenda();
+  agenda: Agenda | undefined = keptAgenda.atOnce();
   /** Ticks that the server has yet to accept, by the item's key: true for those that were set. */
   readonly ticks = new Map<string, boolean>();
   /** What was completed when the list was last put in order: nothing moves under the thumb while it is ticked. */
@@ -106,7 +105,12 @@ export class TodoAgendaScreenState {
       ),
     );
     const draft = this.newTitle;
-    await this.loadAgenda();
+    const loaded = this.loadAgenda();
+    if (!this.agenda) {
+      const kept = await keptAgenda.stored();
+      if (this.page.shown) this.agenda ??= kept;
+    }
+    await loaded;
     // The app was closed while that was being sent, and it has arrived.
     const isThere = ({ source, completed, title }: TodoItem) =>
       source === 'own' && !completed && title === draft.trim();
@@ -137,7 +141,7 @@ export class TodoAgendaScreenState {
 
   private keep(agenda: Agenda) {
     this.agenda = agenda;
-    keepAgenda(agenda);
+    void keptAgenda.keep(agenda);
   }
 
   /** All of them, with what the member has just changed. */
@@ -196,11 +200,9 @@ export class TodoAgendaScreenState {
         [item.priority, 'all'].includes(priority),
     );
     if (tab === 'done') return shown.sort((one, other) => timeOf(other, 0) - timeOf(one, 0)).slice(0, 60);
-    // Who looks wants today's; what has piled up on earlier days comes after it, yesterday's first.
     const order = (item: TodoItem): [place: number, time: number] => {
-      const time = timeOf(item, Number.MAX_VALUE);
-      if (placed(item).completed) return [3, time];
-      return item.day && item.day < day ? [2, -time] : [isLate(placed(item), now) ? 0 : 1, time];
+      const { completed } = placed(item);
+      return [completed ? 2 : isLate(placed(item), now) ? 0 : 1, timeOf(item, Number.MAX_VALUE)];
     };
     return shown
       .map((item) => ({ item, order: order(item) }))

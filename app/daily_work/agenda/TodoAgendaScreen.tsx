@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Virtualizer } from 'virtua';
+import { Virtualizer, type VirtualizerHandle } from 'virtua';
 import Checklist from '~icons/ic/round-checklist';
 import Trophy from '~icons/ic/round-emoji-events';
 import Tune from '~icons/ic/round-tune';
@@ -25,11 +25,23 @@ interface Props {
   state: TodoAgendaScreenState;
 }
 
-const WeekCard = observer(({ state }: Props) => {
+/** A tap on it leads to what is overdue. */
+const WeekCard = observer(({ state, showFirst }: Props & { showFirst: () => void }) => {
   const { weekRate } = state;
   const { overdue } = state.counts;
+  const Card = overdue ? 'button' : 'section';
   return (
-    <section class={overdue ? css.attention : css.well} style={{ '--part': `${weekRate ?? 0}%` }}>
+    <Card
+      class={overdue ? css.attention : css.well}
+      style={{ '--part': `${weekRate ?? 0}%` }}
+      {...(overdue && {
+        type: 'button',
+        onClick: () => {
+          state.clearFilters();
+          showFirst();
+        },
+      })}
+    >
       {overdue ? <Warning /> : <Trophy />}
       <div class={look.grow}>
         <b>{agendaText(overdue ? 'attention' : 'well')}</b>
@@ -40,7 +52,7 @@ const WeekCard = observer(({ state }: Props) => {
         <b>{weekRate === undefined ? '—' : `${weekRate}%`}</b>
         <small>{agendaText('rate')}</small>
       </p>
-    </section>
+    </Card>
   );
 });
 
@@ -72,6 +84,7 @@ const Filters = observer(({ state }: Props) => (
 /** Only what is near the screen is drawn. */
 const Items = observer(({ state }: Props) => {
   const list = useRef<HTMLDivElement>(null);
+  const rows = useRef<VirtualizerHandle>(null);
   const { tab, shownItems, isFiltered } = state;
   // What lies beside the screen comes once the first rows are on it.
   const [isDrawn, setDrawn] = useState(false);
@@ -80,10 +93,14 @@ const Items = observer(({ state }: Props) => {
   const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
   return (
     <div ref={list} class={`${longList.list} ${css.list}`}>
-      <Virtualizer data={items} itemSize={80} bufferSize={isDrawn ? 600 : 0}>
+      <Virtualizer ref={rows} data={items} itemSize={80} bufferSize={isDrawn ? 600 : 0}>
         {(item) =>
           item === 'week' ? (
-            <div key="week">{tab === 'today' && <WeekCard state={state} />}</div>
+            <div key="week">
+              {tab === 'today' && (
+                <WeekCard state={state} showFirst={() => rows.current?.scrollToIndex(1, { smooth: true })} />
+              )}
+            </div>
           ) : item === 'end' ? (
             <div key="end" class={css.end}>
               {!shownItems.length && (

@@ -66,7 +66,7 @@ const planned = (): Record<number, number> =>
     ),
   );
 
-test('each tab holds what belongs to it, today before what is left from earlier days', async () => {
+test('each tab holds what belongs to it, what is overdue before all else', async () => {
   await addTasks([
     { title: 'Tonight', due_at: at(7) },
     { title: 'Some day' },
@@ -81,7 +81,7 @@ test('each tab holds what belongs to it, today before what is left from earlier 
   await addProspect('Hawi', -1);
   const state = await open();
   const expected: Record<TodoTab, string[]> = {
-    today: ['Hawi', 'Tonight', 'Last minute', 'Some day', 'Yesterday', 'Last week', 'Made up for'],
+    today: ['Last week', 'Yesterday', 'Hawi', 'Tonight', 'Last minute', 'Some day', 'Made up for'],
     upcoming: ['Midnight'],
     done: ['Made up for', 'Done in time', 'Done long ago'],
   };
@@ -97,7 +97,7 @@ test('each tab holds what belongs to it, today before what is left from earlier 
   expect(titles(state)).toEqual(['Hawi']);
   state.now = noon + 8 * hour;
   state.clearFilters();
-  expect(titles(state).slice(0, 3)).toEqual(['Hawi', 'Tonight', 'Last minute']);
+  expect(titles(state).slice(2, 5)).toEqual(['Hawi', 'Tonight', 'Last minute']);
   expect(state.counts.overdue).toBe(4);
 });
 

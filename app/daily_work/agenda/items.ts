@@ -2,8 +2,9 @@ import { dayOf, toDate, wallClock } from '../../../common/clock';
 import { type ListedTask, taskFields } from '../../../common/daily_work/task';
 import type { FieldsOf } from '../../../common/fields';
 import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { apiClient, apiGet, apiPost } from '../../core/api';
+import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
+import { Kept } from '../../core/Kept';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
@@ -133,8 +134,5 @@ export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
   postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
 export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
 
-/** Shown at once when the screen opens again, until the server has answered. */
-let last: { member: number | undefined; agenda: Agenda } | undefined;
-const me = () => apiClient.currentUser?.id;
-export const lastAgenda = (): Agenda | undefined => (last && last.member === me() ? last.agenda : undefined);
-export const keepAgenda = (agenda: Agenda): void => void (last = { member: me(), agenda });
+/** Shown until the server has answered. */
+export const keptAgenda = new Kept<Agenda>('agenda');

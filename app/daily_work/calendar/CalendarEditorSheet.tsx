@@ -3,6 +3,7 @@ import CalendarIcon from '~icons/ic/round-calendar-month';
 import Bell from '~icons/ic/round-notifications-active';
 import Public from '~icons/ic/round-public';
 import { entryFields } from '../../../common/daily_work/calendarEntry';
+import { dateText, timeText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { ApiException, apiClient } from '../../core/api';
 import { longDateText } from '../../core/dayNames';
@@ -20,17 +21,32 @@ import { calendarText as text } from './StrategicCalendarScreen.texts';
 export const newEntryDraft = () => ({
   title: '',
   description: '',
-  time: '12:00',
+  /** Empty until the member chooses. */
+  time: '',
   isEvent: false,
   reminder: true,
   isGlobal: false,
 });
 type EntryDraft = ReturnType<typeof newEntryDraft>;
 
+/** What an entry is proposed for: noon, or today, where that is near or over, the next hour that leaves time to write. */
+export function proposedTime(day: string): string {
+  const soon = new Date(Date.now() + 30 * 60_000);
+  if (day !== dateText(new Date()) || soon.getHours() < 12) return '12:00';
+  soon.setHours(soon.getHours() + 1, 0);
+  return dateText(soon) === day ? timeText(soon) : '23:59';
+}
+
 /** Who sees what is broadcast. */
 const readers = () => (apiClient.role === 'super_admin' ? 'for_all' : 'for_team');
 
-const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft }) => (
+interface FieldsProps {
+  day: string;
+  draft: EntryDraft;
+  proposed: string;
+}
+
+const EditorFields = observer(({ day, draft, proposed }: FieldsProps) => (
   <>
     <Field
       label={text('entry_title')}
@@ -43,7 +59,7 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
       <Field
         label={text('entry_time')}
         type="time"
-        value={draft.time}
+        value={draft.time || proposed}
         onText={(time) => (draft.time = time || draft.time)}
       />
       <Segments
@@ -68,7 +84,9 @@ const EditorFields = observer(({ day, draft }: { day: string; draft: EntryDraft 
       icon={<Bell />}
       title={text('entry_reminder')}
       // Nothing rings at a time that has passed.
-      text={text(draft.reminder && new Date(`${day}T${draft.time}`) > new Date() ? 'reminder_on' : 'reminder_off')}
+      text={text(
+        draft.reminder && new Date(`${day}T${draft.time || proposed}`) > new Date() ? 'reminder_on' : 'reminder_off',
+      )}
       on={draft.reminder}
       onSwitch={(on) => (draft.reminder = on)}
     />
@@ -94,18 +112,20 @@ export async function showCalendarEditorSheet(
   edit: Edit,
 ): Promise<CalendarEvent | undefined> {
   let added: CalendarEvent | undefined;
+  const proposed = proposedTime(chosen.selectedDay);
   await navigator.sheet<true>(text('sheet'), (close) => (
     <div class={`${look.dialog} ${css.editor}`}>
       <p>
         <CalendarIcon /> {longDateText(dateOfDay(chosen.selectedDay))}
       </p>
       <h2>{text('sheet')}</h2>
-      <EditorFields day={chosen.selectedDay} draft={draft} />
+      <EditorFields day={chosen.selectedDay} draft={draft} proposed={proposed} />
       <SaveRow
         label={text('save')}
         save={async () => {
           if (!draft.title.trim()) throw new ApiException(text('title_required'));
-          added = await calendarService.createCalendarEvent({ ...draft, date: chosen.selectedDay }, edit);
+          const entry = { ...draft, time: draft.time || proposed, date: chosen.selectedDay };
+          added = await calendarService.createCalendarEvent(entry, edit);
         }}
         close={close}
       />

@@ -1,4 +1,4 @@
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
@@ -6,6 +6,7 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { proposedTime } from './CalendarEditorSheet';
 import { calendarService, canEditCalendar, parseCalendarEvent } from './calendarService';
 import { monthGridDays, StrategicCalendarScreenState } from './StrategicCalendarScreen.state';
 
@@ -103,6 +104,18 @@ test('an entry stands at the hour of the phone’s own clock, also where Addis A
   expect(await database.rows(sql`select at from calendar_entries`)).toMatchObject([
     { at: expect.stringMatching(/^2031-06-01.00:00/) },
   ]);
+});
+
+test.each([
+  ['2026-03-05T08:00', '2026-03-05', '12:00'],
+  ['2026-03-05T11:45', '2026-03-05', '13:00'],
+  ['2026-03-05T14:40', '2026-03-05', '16:00'],
+  ['2026-03-05T23:10', '2026-03-05', '23:59'],
+  ['2026-03-05T14:40', '2026-03-06', '12:00'],
+])('no entry is overdue when it is born: at %s one for %s is proposed for %s', (now, day, time) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+  expect(proposedTime(day)).toBe(time);
+  vi.useRealTimers();
 });
 
 test('an entry is read leniently, and only leaders are offered a broadcast', async () => {

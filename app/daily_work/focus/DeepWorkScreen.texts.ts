@@ -56,6 +56,12 @@ export const deepWorkText = textTable({
     om: "Xiyyeeffannoo irra jirta — ba'uu barbaaddaa?",
     ti: 'ኣብ ኣቓልቦ ኣለኻ — ክትወጽእ ትደሊ ዶ?',
   },
+  exit_b: {
+    am: 'የዚህ ዙር ደቂቃዎች ይጠፋሉ። ከ5 ደቂቃ ጀምሮ «ጨርስ» ይመዘግባቸዋል።',
+    en: 'The minutes of this session will be lost. From 5 minutes on, “Finish” records them.',
+    om: 'Daqiiqaawwan marsaa kanaa ni badu. Daqiiqaa 5 irraa kaasee “Xumuri” ni galmeessa.',
+    ti: 'ደቓይቕ ናይዚ ዙርያ ክጠፍኡ እዮም። ካብ 5 ደቒቕ ጀሚሩ «ወድእ» ይምዝግቦም።',
+  },
   exit: { am: 'ውጣ', en: 'Exit', om: "Ba'i", ti: 'ውጻእ' },
   recent: { am: 'የቅርብ ጊዜ ዙሮች', en: 'Recent sessions', om: 'Marsaawwan dhiyoo', ti: 'ናይ ቀረባ ዙርያታት' },
   none: {

@@ -18,7 +18,7 @@ const question = (title: Key, yes: Key, text?: Key) =>
   });
 
 export const askToStopFocus = () => question('stop_q', 'stop', 'stop_b');
-export const askToLeaveFocus = () => question('exit_q', 'exit');
+export const askToLeaveFocus = () => question('exit_q', 'exit', 'exit_b');
 
 export const showFocusDone = (minutes: number): Promise<void> =>
   navigator.dialog(deepWorkText('done_t'), (close) => (

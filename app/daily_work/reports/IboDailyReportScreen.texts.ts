@@ -20,7 +20,7 @@ export const iboReportText = textTable({
   on_track: { am: 'በጥሩ መንገድ ላይ', en: 'ON TRACK', om: 'Karaa sirrii irra', ti: 'ኣብ ጽቡቕ መንገዲ' },
   plan: { am: 'ዕቅድ', en: 'Plan', om: 'Karoora', ti: 'ውጥን' },
   actual: { am: 'የተሰራ', en: 'Actual', om: 'Hojjetame', ti: 'ዝተሰርሐ' },
-  work: { am: 'የዛሬ ስራ', en: 'Plan vs actual', om: 'Hojii guyyaa', ti: 'ስራሕ መዓልቲ' },
+  work: { am: 'የዕለቱ ስራ', en: 'Plan vs actual', om: 'Hojii guyyaa', ti: 'ስራሕ መዓልቲ' },
   less: shared.oneLess,
   more: shared.oneMore,
 
@@ -32,7 +32,8 @@ export const iboReportText = textTable({
   reading: shared.reading,
   affirmation: shared.affirmation,
 
-  social: {
+  social: { am: 'የት ፖስት አደረጉ?', en: 'Where did you post?', om: 'Eessatti maxxansite?', ti: 'ኣበይ ጽሒፍኩም?' },
+  social_today: {
     am: 'ዛሬ የት ፖስት አደረጉ?',
     en: 'Where did you post today?',
     om: "Har'a eessatti maxxansite?",
@@ -47,9 +48,9 @@ export const iboReportText = textTable({
     ti: 'መሸጣ፣ ቦነስን ነጥብን',
   },
   sales_target: { am: 'የሽያጭ ዒላማ', en: 'Sales Target', om: 'Galma gurgurtaa', ti: 'ሸቶ መሸጣ' },
-  sales_actual: { am: 'የዛሬ ሽያጭ', en: 'Sales Actual', om: 'Gurgurtaa guyyaa', ti: 'መሸጣ መዓልቲ' },
+  sales_actual: { am: 'የዕለቱ ሽያጭ', en: 'Sales Actual', om: 'Gurgurtaa guyyaa', ti: 'መሸጣ መዓልቲ' },
   bonus_target: { am: 'የቦነስ ዒላማ', en: 'Bonus Target', om: 'Galma boonasii', ti: 'ሸቶ ቦነስ' },
-  bonus_actual: { am: 'የዛሬ ቦነስ', en: 'Bonus Actual', om: 'Boonasii guyyaa', ti: 'ቦነስ መዓልቲ' },
+  bonus_actual: { am: 'የዕለቱ ቦነስ', en: 'Bonus Actual', om: 'Boonasii guyyaa', ti: 'ቦነስ መዓልቲ' },
   points: { am: 'የዕለት ነጥብ', en: 'Daily Points', om: 'Qabxii guyyaa', ti: 'ነጥቢ መዓልቲ' },
   pts: shared.points,
 

@@ -44,6 +44,7 @@ import { dateOfDay } from '../../../common/dayNames';
 import { longDateText, weekdayName } from '../../core/dayNames';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
+import { today } from '../../core/today';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
@@ -219,7 +220,11 @@ const Rituals = observer(({ state: { form, ritualsDoneCount } }: Props) => (
 ));
 
 const Platforms = observer(({ state: { form, platformsDoneCount } }: Props) => (
-  <Card icon={<Public />} title={text('social')} end={`${platformsDoneCount}/${platforms.length}`}>
+  <Card
+    icon={<Public />}
+    title={text(form.day === today() ? 'social_today' : 'social')}
+    end={`${platformsDoneCount}/${platforms.length}`}
+  >
     <div class={css.platforms}>
       {platforms.map((platform) => {
         const [Icon, name] = platformLooks[platform];

@@ -1,5 +1,5 @@
+import { Kept } from '../../core/Kept';
 import type { ChatMessage, ChatRoom } from '../chatRecords';
-import { Kept } from '../kept';
 import { fetchMessages } from '../messengerApi';
 
 /** The end of a conversation as this phone last saw it. */

@@ -1,7 +1,7 @@
-import { apiClient } from '../core/api';
-import { onBeforeLogout } from '../core/session';
 import { readAppInfo } from '../platform/appInfo';
 import { sharedPreferences } from '../platform/preferences';
+import { apiClient } from './api';
+import { onBeforeLogout } from './session';
 
 /** What this phone saw last of something, for each member: there at once when it opens again, also without a network. */
 export class Kept<Value extends object> {
