@@ -238,7 +238,7 @@ export const unknownColour = {
   ti: 'እዚ ሕብሪ ኣይፍለጥን።',
 };
 export const textTooLong = {
-  am: 'ይህ ፅሁፍ በጣም ረጅም ነው።',
+  am: 'ይህ ጽሑፍ በጣም ረጅም ነው።',
   en: 'This text is too long.',
   om: "Barreeffamni kun baay'ee dheeraadha.",
   ti: 'እዚ ጽሑፍ ኣዝዩ ነዊሕ እዩ።',
@@ -256,10 +256,10 @@ export const orderDecided = {
   ti: 'እዚ ትእዛዝ ኣቐዲሙ ተወሲኑ።',
 };
 export const postGone = {
-  am: 'ይህ ልጥፍ ከእንግዲህ የለም።',
+  am: 'ይህ ልጥፍ አሁን የለም።',
   en: 'This post is no longer there.',
   om: 'Barreeffamni kun kana booda hin jiru.',
-  ti: 'እዚ ጽሑፍ ድሕሪ ሕጂ የለን።',
+  ti: 'እዚ ጽሑፍ ሕጂ የለን።',
 };
 export const linkUsedUp = {
   am: 'ዛሬ በዚህ ሊንክ ብዙ ሰው ገብቷል። ነገ ይሞክሩ።',
@@ -464,7 +464,7 @@ export const business = { am: 'ቢዝነስ', en: 'Business', om: 'Daldala', ti:
 export const sport = { am: 'ስፖርት', en: 'Sport', om: 'Ispoortii', ti: 'ስፖርት' };
 export const prayer = { am: 'ፀሎት', en: 'Prayer', om: 'Kadhannaa', ti: 'ጸሎት' };
 export const reading = { am: 'ንባብ', en: 'Reading', om: 'Dubbisa', ti: 'ንባብ' };
-export const affirmation = { am: 'አፊርሜሽን', en: 'Affirmation', om: 'Mirkaneeffannoo', ti: 'ኣፈርሜሽን' };
+export const affirmation = { am: 'አፈርሜሽን', en: 'Affirmation', om: 'Mirkaneeffannoo', ti: 'ኣፈርሜሽን' };
 export const identity = { am: 'ማንነት', en: 'Identity', om: 'Eenyummaa', ti: 'መንነት' };
 export const foundation = { am: 'መሰረት', en: 'Foundation', om: "Bu'uura", ti: 'መሰረት' };
 
@@ -576,7 +576,7 @@ export const moreAboutProspect = {
 
 // The messenger
 export const ownTeamOnly = {
-  am: '🔒 መፃፍ የሚችሉት ለቡድንዎ አባላት ብቻ ነው',
+  am: '🔒 መጻፍ የሚችሉት ለቡድንዎ አባላት ብቻ ነው',
   en: '🔒 You can only message members of your team',
   om: '🔒 Miseensota garee keetii qofaaf barreessuu dandeessa',
   ti: '🔒 ክትጽሕፉ እትኽእሉ ንኣባላት ጉጅለኹም ጥራይ እዩ',
@@ -634,7 +634,7 @@ export const chooseMember = {
 // The academy and growth
 export const lessonNotes = { am: 'የትምህርቱ ማስታወሻ', en: 'Lesson notes', om: 'Yaadannoo barnootaa', ti: 'መዘኻኸሪ ትምህርቲ' };
 export const attachment = { am: 'ተጨማሪ ፋይል', en: 'Attachment', om: 'Faayilii dabalataa', ti: 'ተወሳኺ ፋይል' };
-export const writeGoal = { am: 'ግቡን ይፃፉ', en: 'Write the goal', om: 'Kaayyicha barreessi', ti: 'ነቲ ዕላማ ጽሓፉ' };
+export const writeGoal = { am: 'ግቡን ይጻፉ', en: 'Write the goal', om: 'Kaayyicha barreessi', ti: 'ነቲ ዕላማ ጽሓፉ' };
 export const chooseRoutine = {
   am: 'ቢያንስ አንድ routine ይምረጡ',
   en: 'Choose at least one routine',

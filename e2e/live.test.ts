@@ -43,7 +43,7 @@ test('a guest comes in by code, speaks on stage, votes and asks; once removed, t
   await room(guest).getByText('የተወሰነ').click();
   await room(guest).getByText('100%').waitFor();
   await button(guest, '❓ ጥያቄ').click();
-  await guest.getByPlaceholder('ጥያቄዎን ይፃፉ…').fill('መቼ ልጀምር?');
+  await guest.getByPlaceholder('ጥያቄዎን ይጻፉ…').fill('መቼ ልጀምር?');
   await button(guest, 'ላክ').click();
   await guest.getByRole('dialog').getByText('መቼ ልጀምር?').waitFor();
 

@@ -42,7 +42,7 @@ test('a covenant signed with the finger is a picture with name and signature, an
   await page.mouse.move(x + 260, y + 10, { steps: 5 });
   await page.mouse.up();
   const nameless = await download();
-  await page.getByText('✓ ውሉ ተወርዷል!').waitFor();
+  await page.getByText('✓ ውሉ ወርዷል!').waitFor();
   // All of it, though the board is higher than its box there.
   const { width, height } = await inkOf(nameless);
   expect(width / height).toBeCloseTo(240 / 120, 1);
@@ -58,7 +58,7 @@ test('a covenant signed with the finger is a picture with name and signature, an
   await top.getByRole('button', { name: 'ቀጥል ወደ ምሽት' }).click();
   await top.getByLabel('አፈርሜሽን 1').fill('እችላለሁ');
   await top.getByRole('button', { name: 'የዛሬውን ቀን በተሳካ ሁኔታ አጠናቅቅ' }).click();
-  await top.getByText('🔒 የእለቱ ሙሉ ሴሽን ተቆልፏል').waitFor();
+  await top.getByText('🔒 የዕለቱ ሙሉ ሴሽን ተቆልፏል').waitFor();
   await open();
   await top.getByText('🔒 የዕለቱ የሒሳብ መዝገብ ሴሽን ተቆልፏል').waitFor();
   expect(await top.getByLabel('ሰዓት፦ ስራ 2').isEditable()).toBe(false);

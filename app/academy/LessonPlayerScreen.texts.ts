@@ -59,9 +59,9 @@ export const lessonPlayerText = textTable({
   copy: shared.copy,
   copied: shared.signedCopied,
   gone: {
-    am: 'ይህ ትምህርት ከእንግዲህ የለም',
+    am: 'ይህ ትምህርት አሁን የለም',
     en: 'This lesson is no longer there',
     om: 'Barnoonni kun kana booda hin jiru',
-    ti: 'እዚ ትምህርቲ ድሕሪ ሕጂ የለን',
+    ti: 'እዚ ትምህርቲ ሕጂ የለን',
   },
 });

@@ -45,10 +45,10 @@ export const academyText = textTable({
     ti: 'እዚ ስልጠና ንደረጃ {r}ን ካብኡ ንላዕልን እዩ።',
   },
   lock_prereq_msg: {
-    am: 'ቀድሞ "{t}" ስልጠናን ያጠናቅቁ — ከዚያ ይህ ይከፈታል።',
+    am: 'ቀድሞ «{t}» ስልጠናን ያጠናቅቁ — ከዚያ ይህ ይከፈታል።',
     en: 'Finish "{t}" first — then this unlocks.',
     om: 'Dura leenjii "{t}" xumuri.',
-    ti: 'ቅድም ነቲ "{t}" ዝብል ስልጠና ወድኡ።',
+    ti: 'ቅድም ነቲ «{t}» ዝብል ስልጠና ወድኡ።',
   },
   lesson_locked: {
     am: 'ቀድሞ የቀደመውን ትምህርት ይጨርሱ 🔒',
@@ -89,10 +89,10 @@ export const academyText = textTable({
     ti: 'ናይ ሎሚ ስልጠናኹም ድሉው እዩ',
   },
   gone: {
-    am: 'ይህ ስልጠና ከእንግዲህ የለም',
+    am: 'ይህ ስልጠና አሁን የለም',
     en: 'This training is no longer there',
     om: 'Leenjiin kun kana booda hin jiru',
-    ti: 'እዚ ስልጠና ድሕሪ ሕጂ የለን',
+    ti: 'እዚ ስልጠና ሕጂ የለን',
   },
   watched: { am: '✓ ታይቷል', en: '✓ Watched', om: '✓ Ilaalameera', ti: '✓ ተራእዩ' },
   locked_card: {
@@ -168,7 +168,7 @@ export const academyText = textTable({
     ti: '✓ ስእሊ ተዓቂቡ',
   },
   m_desc: {
-    am: '📝 መግለጫ (ተማሪው የሚያየው ፅሁፍ)',
+    am: '📝 መግለጫ (ተማሪው የሚያየው ጽሑፍ)',
     en: '📝 Description (text learners see)',
     om: '📝 Ibsa',
     ti: '📝 መግለጺ',

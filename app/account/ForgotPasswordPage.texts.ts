@@ -3,17 +3,17 @@ import { textTable } from '../core/language';
 
 export const recoveryText = textTable({
   title0: { am: 'የይለፍ ቃል ረሱ?', en: 'RESTORE ACCESS.', om: 'Jecha darbii dagattee?', ti: 'መሕለፊ ቃል ረሲዕኩም?' },
-  title1: { am: 'ኢሜልዎን ይመልከቱ', en: 'CHECK EMAIL.', om: 'Imeelii kee ilaali', ti: 'ኢመይልኩም ርኣዩ' },
+  title1: { am: 'ኢሜይልዎን ይመልከቱ', en: 'CHECK EMAIL.', om: 'Imeelii kee ilaali', ti: 'ኢመይልኩም ርኣዩ' },
   title2: { am: 'አዲስ የይለፍ ቃል', en: 'NEW PASSWORD.', om: 'Jecha darbii haaraa', ti: 'ሓድሽ መሕለፊ ቃል' },
   title3: { am: 'ተጠናቋል', en: 'ALL SET.', om: 'Xumurameera', ti: 'ተወዲኡ' },
   line0: {
-    am: 'የተመዘገቡበትን ኢሜል ያስገቡ — 6 አሃዝ ኮድ እንልክልዎታለን።',
+    am: 'የተመዘገቡበትን ኢሜይል ያስገቡ — 6 አሃዝ ኮድ እንልክልዎታለን።',
     en: 'Enter the e-mail you registered with. We will send you a 6-digit code.',
     om: 'Imeelii ittiin galmoofte galchi. Koodii lakkoofsa 6 siif ergina.',
     ti: 'ነቲ ዝተመዝገብኩምሉ ኢመይል ኣእትዉ። ኮድ 6 ኣሃዝ ክንሰደልኩም ኢና።',
   },
   line1: {
-    am: 'ወደ ኢሜልዎ የተላከውን {digits} አሃዝ ኮድ ያስገቡ።',
+    am: 'ወደ ኢሜይልዎ የተላከውን {digits} አሃዝ ኮድ ያስገቡ።',
     en: 'We have sent you an e-mail with a {digits}-digit code. Enter it here.',
     om: 'Koodii lakkoofsa {digits} imeelii keetti ergame galchi.',
     ti: 'ናብ ኢመይልኩም ዝተሰደደ ኮድ {digits} ኣሃዝ ኣእትዉ።',
@@ -24,7 +24,7 @@ export const recoveryText = textTable({
     om: 'Jechi darbii kee jijjiirameera ✅',
     ti: 'መሕለፊ ቃልኩም ተቐዪሩ ✅',
   },
-  email: { am: 'ኢሜል', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
+  email: { am: 'ኢሜይል', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
   sendCode: { am: '📧 ኮድ ላክልኝ', en: '📧 Send me the code', om: '📧 Koodii naaf ergi', ti: '📧 ኮድ ስደደለይ' },
   codeSent: {
     am: '📧 ኮዱ ወደ {email} ተልኳል። Spam ውስጥም ይመልከቱ።',
@@ -75,7 +75,7 @@ export const recoveryText = textTable({
     ti: 'መሕለፊ ቃልኩም ተቐዪሩ። ንድሕነትኩም ካብ ኩሎም ስልክታት ወጺእኩም ኣለኹም። ብሓድሽ መሕለፊ ቃል እተዉ።',
   },
   doneMail: {
-    am: 'ማረጋገጫ ኢሜልም ተልኮልዎታል።',
+    am: 'ማረጋገጫ ኢሜይልም ተልኮልዎታል።',
     en: 'A confirmation e-mail is on its way to you.',
     om: 'Imeeliin mirkaneessaas siif ergameera.',
     ti: 'መረጋገጺ ኢመይል እውን ተሰዲዱልኩም ኣሎ።',

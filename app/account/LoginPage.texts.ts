@@ -10,7 +10,7 @@ export const loginText = textTable({
     ti: 'ስትራቴጂያዊ ማትሪክስ ንግዲ',
   },
   emailOrUsername: {
-    am: 'ኢሜል / የተጠቃሚ ስም',
+    am: 'ኢሜይል / የተጠቃሚ ስም',
     en: 'EMAIL / USERNAME',
     om: 'IMEEL / MAQAA FAYYADAMAA',
     ti: 'ኢመይል / ስም ተጠቃሚ',
@@ -31,7 +31,7 @@ export const loginText = textTable({
     ti: 'መእተዊ App ንንጡፋት ኣባላት ጥራይ እዩ። በጃኻ ኣብ ወብሳይት ምዝገባኻ ወድእ።',
   },
   missing: {
-    am: 'ኢሜል ወይም የተጠቃሚ ስም እና የይለፍ ቃል ያስገቡ።',
+    am: 'ኢሜይል ወይም የተጠቃሚ ስም እና የይለፍ ቃል ያስገቡ።',
     en: 'Please enter email/username and password.',
     om: 'Imeelii yookaan maqaa fayyadamaa fi jecha darbii galchi.',
     ti: 'ኢመይል ወይ ስም ተጠቃሚን መሕለፊ ቃልን ኣእትዉ።',

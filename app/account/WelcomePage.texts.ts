@@ -48,6 +48,6 @@ export const welcomeText = textTable({
     am: 'የንግድ መሳሪያዎችን፣ ይዘቶችን፣ ስልጠናን እና የኔትወርክ እንቅስቃሴን ወደ አንድ ወጥ የአሰራር ልምድ ያምጡ።',
     en: 'Bring business tools, content, training and network activity into one consistent operating experience.',
     om: 'Meeshaalee daldalaa, qabiyyee, leenjii fi sochii network gara muuxannoo tokkotti fidi.',
-    ti: 'መሳርሒታት ንግዲ፣ ትሕዝቶታት፣ ስልጠናን ንጥፈት ኔትወርክን ናብ ሓደ ወጥ ተመክሮ ኣምጽእ።',
+    ti: 'መሳርሒታት ንግዲ፣ ትሕዝቶታት፣ ስልጠናን ንጥፈት ኔትወርክን ናብ ሓደ ወጥ ተሞክሮ ኣምጽእ።',
   },
 });

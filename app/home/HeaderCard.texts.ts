@@ -19,6 +19,6 @@ export const inviteText = textTable({
     am: 'ሊንክ አልተገኘም — ፕሮፋይል ሀብ ላይ መለያ (handle) ያስገቡ',
     en: 'No link yet — set a handle in Profile Hub',
     om: 'Liinkiin hin argamne — Profile Hub irratti handle galchi',
-    ti: 'ሊንክ ኣይተረኽበን — ኣብ Profile Hub handle ኣእትው',
+    ti: 'ሊንክ ኣይተረኽበን — ኣብ Profile Hub handle ኣእትዉ',
   },
 });

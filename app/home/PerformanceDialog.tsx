@@ -16,7 +16,7 @@ const text = textTable({
     om: 'Madaallii raawwii',
     ti: 'ገምጋም ኣፈጻጽማ',
   },
-  activity: { am: 'አጠቃላይ ፕሮፎርማንስ', en: 'Overall performance', om: 'Raawwii waliigalaa', ti: 'ሓፈሻዊ ኣፈጻጽማ' },
+  activity: { am: 'አጠቃላይ አፈጻጸም', en: 'Overall performance', om: 'Raawwii waliigalaa', ti: 'ሓፈሻዊ ኣፈጻጽማ' },
   health: { am: 'የኔትወርክ ጤንነት', en: 'Network health', om: 'Fayyaa network', ti: 'ጥዕና ኔትወርክ' },
   members: { ...shared.allMembers, am: 'ጠቅላላ አባላት' },
   performing: { am: 'ንቁ አባላት (Active)', en: 'Active members', om: "Miseensota socho'an", ti: 'ንጡፋት ኣባላት' },
@@ -27,7 +27,7 @@ const text = textTable({
     ti: 'ልዑል ኣፈጻጽማ (≥70%)',
   },
   how: {
-    am: 'የአፈጻጸም ውጤት የሚሰላው ከንቁ አባላት ብዛት እና ከአማካይ የአባላት ፕሮፎርማንስ በማጣመር ነው።',
+    am: 'የአፈጻጸም ውጤት የሚሰላው ከንቁ አባላት ብዛት እና ከአማካይ የአባላት አፈጻጸም በማጣመር ነው።',
     en: 'The figure joins how many members are active with how well they perform on average.',
     om: "Bu'aan raawwii baay'ina miseensota socho'anii fi raawwii isaanii giddugaleessa walitti qabuun shallagama.",
     ti: 'ውጽኢት ኣፈጻጽማ ካብ ብዝሒ ንጡፋት ኣባላትን ማእከላይ ኣፈጻጽምኦምን ብምጽንባር ይሕሰብ።',

@@ -55,7 +55,7 @@ export const chatListText = textTable({
   sponsor: { am: 'ስፖንሰርዎ', en: 'Your sponsor', om: 'Ispoonsara kee', ti: 'ስፖንሰርኩም' },
   support: shared.support,
   no_members: {
-    am: 'መፃፍ የሚችሉት አባል አልተገኘም',
+    am: 'መጻፍ የሚችሉት አባል አልተገኘም',
     en: 'No members you can message',
     om: 'Miseensi barreessuufii dandeessu hin argamne',
     ti: 'ክትጽሕፉሉ እትኽእሉ ኣባል ኣይተረኽበን',

@@ -22,7 +22,7 @@ export const savedText = textTable({
   },
   nothing: shared.nothingFound,
   no_room: {
-    am: '⚠️ ይህን ውይይት መክፈት አልተቻለም',
+    am: '⚠️ ይህን ቻት መክፈት አልተቻለም',
     en: '⚠️ Could not open this chat',
     om: "⚠️ Haasaa kana banuun hin danda'amne",
     ti: '⚠️ ነዚ ዕላል ምኽፋት ኣይተኻእለን',

@@ -28,10 +28,10 @@ export const updateText = textTable({
     ti: 'ምውራድ ኣይሰለጠን',
   },
   allow: {
-    am: 'መጫኛው ካልተከፈተ፦ Settings → "Install unknown apps" → Quorvella Pro → ፍቀድ',
+    am: 'መጫኛው ካልተከፈተ፦ Settings → «Install unknown apps» → Quorvella Pro → ፍቀድ',
     en: 'If the installer does not open: Settings → "Install unknown apps" → Quorvella Pro → Allow',
     om: 'Yoo hin banamne: Settings → "Install unknown apps" → Quorvella Pro → Hayyami',
-    ti: 'እንተዘይተኸፊቱ፦ Settings → "Install unknown apps" → Quorvella Pro → ፍቐድ',
+    ti: 'እንተዘይተኸፊቱ፦ Settings → «Install unknown apps» → Quorvella Pro → ፍቐድ',
   },
   saved: {
     am: 'ፋይሉ ከወረዱ ፋይሎች ጋር ተቀምጧል። ለመጫን እዚያ ይክፈቱት።',

@@ -3,7 +3,7 @@ import type { Words } from '../words';
 /** What the holder of a ticket reads, in the app and on the ticket's own page. */
 export const ticketWords = {
   yours: {
-    am: '🎟️ {name}፣ የ"{title}" ትኬትዎ ይኸው 👇\n{link}\nበር ላይ QR-ኑን ያሳዩ።',
+    am: '🎟️ {name}፣ የ«{title}» ትኬትዎ ይኸው 👇\n{link}\nበር ላይ QR ኮዱን ያሳዩ።',
     en: '🎟️ {name}, here is your ticket for “{title}” 👇\n{link}\nShow the QR code at the door.',
     om: '🎟️ {name}, tikeetiin kee kan “{title}” kunooti 👇\n{link}\nBalbala irratti QR agarsiisi.',
     ti: '🎟️ {name}፣ ናይ «{title}» ቲኬትኩም እንሆ 👇\n{link}\nኣብ ኣፍ ደገ QR ኣርእዩ።',
@@ -22,7 +22,7 @@ export const ticketWords = {
     ti: '📱 ነዚ QR ኣብ ኣፍ ደገ ኣርእዩ።',
   },
   showAgain: {
-    am: '📱 በር ላይ ይህን QR ያሳዩ። ከምሳ በኋላም ደግመው ይስካናሉ።',
+    am: '📱 በር ላይ ይህን QR ያሳዩ። ከምሳ በኋላም እንደገና ስካን ይደረጋል።',
     en: '📱 Show this QR at the door. You are scanned again after lunch.',
     om: "📱 QR kana balbala irratti agarsiisi. Laaqana boodas irra deebi'amee iskaan ta'a.",
     ti: '📱 ነዚ QR ኣብ ኣፍ ደገ ኣርእዩ። ድሕሪ ምሳሕ እውን ደጊሙ ይስከን።',

@@ -64,7 +64,7 @@ const texts = {
     ti: 'ቁጽሪ ፕሮስፔክታትኩም ትሑት እዩ ({prospects})። ሸቶኹም ንምብጻሕ መዓልታዊ እንተወሓደ 2 ሓድሽ ፕሮስፔክት መዝግቡ።',
   },
   nextWeek: {
-    am: 'አሁን ያለህን ነጥብ ({points}) ግምጥለህ በቀጣዩ ሳምንት የ {goal} ነጥብ ግብህን ለማሳካት ተጨማሪ ስራዎችን አቅድ።',
+    am: 'አሁን ያለህን ነጥብ ({points}) ገምግመህ በቀጣዩ ሳምንት የ {goal} ነጥብ ግብህን ለማሳካት ተጨማሪ ስራዎችን አቅድ።',
     en: 'Build on the points that you have now ({points}): plan more work for next week to reach your goal of {goal} points.',
     om: "Qabxii amma qabdu ({points}) irratti ijaari: galma kee qabxii {goal} ga'uuf torban itti aanuuf hojii dabalataa karoorsi.",
     ti: 'ኣብ ልዕሊ እቲ ሕጂ ዘለኩም ነጥቢ ({points}) ህነጹ፦ ኣብ ዝቕጽል ሰሙን ሸቶኹም {goal} ነጥቢ ንምብጻሕ ተወሳኺ ስራሕ ወጥኑ።',

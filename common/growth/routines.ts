@@ -36,7 +36,7 @@ const names: Record<string, Words> = {
   },
   invite: { am: 'ኢንቫይት መላክ', en: 'Send an invitation', om: 'Affeerraa erguu', ti: 'ዕድመ ምስዳድ' },
   presentation: { am: 'ፕረዘንቴሽን ማድረግ', en: 'Give a presentation', om: 'Dhiyeessa kennuu', ti: 'መግለጺ ምሃብ' },
-  follow_up: { am: 'ፈለውአፕ ማድረግ', en: 'Follow up', om: 'Hordoffii gochuu', ti: 'ክትትል ምግባር' },
+  follow_up: { am: 'ክትትል ማድረግ', en: 'Follow up', om: 'Hordoffii gochuu', ti: 'ክትትል ምግባር' },
   training_give: { am: 'ትሬኒንግ መስጠት', en: 'Give a training', om: 'Leenjii kennuu', ti: 'ስልጠና ምሃብ' },
   training_take: { am: 'ትሬኒንግ መውሰድ', en: 'Take a training', om: 'Leenjii fudhachuu', ti: 'ስልጠና ምውሳድ' },
   sale: { am: 'ሽያጭ ማድረግ', en: 'Make a sale', om: 'Gurgurtaa raawwachuu', ti: 'መሸጣ ምፍጻም' },

@@ -47,7 +47,15 @@ test('trainees and IBOs are taught apart; a lesson that the organisation has cha
   expect(now[0]?.flat()).not.toContain(home);
   expect(now[1]?.flat()).toEqual(expect.arrayContaining([home, call]));
 
-  // As it was before.
+  // As it was before, also in the words that were mended since.
+  const mended = [
+    ['ዝኾኑ መጠወቒታት', 'ዝኾኑ መልጎማት'],
+    ['ከዝርዝርዎ ለአንድ ሰው ይደውሉና', 'ከዝርዝርዎ አንድ ሰው ይደውሉና'],
+    ['«ዝግጁ መልእክት»', '«ዝግጁ መልዕክት»'],
+    ['ኣየድልየኩምን', 'የብልኩምን'],
+  ];
+  for (const [now, before] of mended)
+    await database.rows(sql`update academy_lesson_texts set content = replace(content, ${now}, ${before})`);
   await database.rows(sql`delete from academy_lessons where readers = 'trainee'`);
   await database.rows(sql`update academy_lessons set readers = 'all'`);
   await database.rows(sql`

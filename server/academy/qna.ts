@@ -25,10 +25,10 @@ const refused = {
   },
   empty: shared.nothingWritten,
   answered: {
-    am: 'ይህ ጥያቄ ከእንግዲህ የእርስዎን መልስ አይጠብቅም።',
+    am: 'ይህ ጥያቄ አሁን የእርስዎን መልስ አይጠብቅም።',
     en: 'This question is no longer waiting for your answer.',
     om: 'Gaaffiin kun kana booda deebii kee hin eegu.',
-    ti: 'እዚ ሕቶ ድሕሪ ሕጂ መልስኹም ኣይጽበን እዩ።',
+    ti: 'እዚ ሕቶ ሕጂ መልስኹም ኣይጽበን እዩ።',
   },
 };
 const told = {

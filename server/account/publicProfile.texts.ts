@@ -42,7 +42,7 @@ export const texts = {
 
   testify: { am: '⭐ ምስክርነት ይስጡ', en: '⭐ Leave a testimonial', om: '⭐ Ragaa kenni', ti: '⭐ ምስክርነት ሃቡ' },
   waits: {
-    am: 'በፅሁፍ፣ በድምፅ ወይም በቪድዮ። {name} ሲያፀድቁት እዚህ ይታያል።',
+    am: 'በጽሑፍ፣ በድምፅ ወይም በቪድዮ። {name} ሲያፀድቁት እዚህ ይታያል።',
     en: 'In writing, by voice or on video. It shows here once {name} has approved it.',
     om: "Barreeffamaan, sagaleen yookaan viidiyoon. Yeroo {name} mirkaneessan asitti mul'ata.",
     ti: 'ብጽሑፍ፣ ብድምጺ ወይ ብቪድዮ። {name} ምስ ኣጽደቕዎ ኣብዚ ክርአ እዩ።',
@@ -60,7 +60,7 @@ export const texts = {
     ti: 'ስልኪ (ኣማራጺ፤ ኣብ ገጽ ኣይርአን)',
   },
   howMany: { am: 'ስንት ኮከብ?', en: 'How many stars?', om: 'Urjii meeqa?', ti: 'ክንደይ ኮኾብ?' },
-  text: { am: '📝 ፅሁፍ', en: '📝 Text', om: '📝 Barreeffama', ti: '📝 ጽሑፍ' },
+  text: { am: '📝 ጽሑፍ', en: '📝 Text', om: '📝 Barreeffama', ti: '📝 ጽሑፍ' },
   audio: { am: '🎙 ድምፅ', en: '🎙 Voice', om: '🎙 Sagalee', ti: '🎙 ድምጺ' },
   video: shared.signedVideo,
   body: { am: 'ምን ማለት ይፈልጋሉ?', en: 'What would you like to say?', om: 'Maal jechuu barbaadda?', ti: 'እንታይ ክትብሉ ትደልዩ?' },

@@ -9,10 +9,10 @@ import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 import { nameProfileFile } from './profileFiles';
 
 const notFound = {
-  am: 'ይህ ምስክርነት ከእንግዲህ የለም።',
+  am: 'ይህ ምስክርነት አሁን የለም።',
   en: 'This testimonial is no longer there.',
   om: 'Ragaan kun kana booda hin jiru.',
-  ti: 'እዚ ምስክርነት ድሕሪ ሕጂ የለን።',
+  ti: 'እዚ ምስክርነት ሕጂ የለን።',
 };
 
 const stored = [...namesOf(saidFields), 'status', 'author_phone', 'author_photo', 'media'];

@@ -14,7 +14,7 @@ import { dropSmallPictures, smallPictureOf } from './smallPictures';
 import { type Sql, sql } from './sql';
 
 const expired = {
-  am: 'ይህ ሊንክ ጊዜው አልፏል። ፋይሉን ከመተግበሪያው እንደገና ይክፈቱት።',
+  am: 'ይህ ሊንክ ጊዜው አልፏል። ፋይሉን ከአፑ እንደገና ይክፈቱት።',
   en: 'This link has expired. Open the file from the app again.',
   om: "Yeroon liinkii kanaa darbeera. Faayilicha appii irraa irra deebi'ii bani.",
   ti: 'ግዜ እዚ ሊንክ ሓሊፉ። ነቲ ፋይል ካብቲ መተግበሪ እንደገና ክፈትዎ።',

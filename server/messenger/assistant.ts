@@ -10,7 +10,7 @@ const limit = { times: 100, minutes: 60 };
 
 const words = {
   noModel: {
-    am: 'ይህ ሰርቨር እስካሁን AI አልተገናኘለትም፤ ፅሁፍዎ እንዳለ ነው።',
+    am: 'ይህ ሰርቨር እስካሁን AI አልተገናኘለትም፤ ጽሑፍዎ እንዳለ ነው።',
     en: 'This server has no AI connected yet; your text is as it was.',
     om: 'Sarvarichi ammatti AI hin qabu; barreeffamni kee akkuma turetti jira.',
     ti: 'እዚ ሰርቨር ክሳብ ሕጂ AI ኣይተራኸበሉን፤ ጽሑፍኩም ከም ዝነበሮ ኣሎ።',

@@ -88,7 +88,7 @@ const talks: Talk[] = [
   },
   {
     title: '📣 ማስታወቂያ',
-    description: 'እዚህ የሚፅፉት አስተዳዳሪዎች ብቻ ናቸው',
+    description: 'እዚህ የሚጽፉት አስተዳዳሪዎች ብቻ ናቸው',
     policy: 'admins',
     between: ['admin', 'office', ...team],
     admins: ['office', 'leader'],

@@ -105,7 +105,7 @@ get('/v1/messenger/rooms.php?action=get', async (call) => {
 });
 
 const outOfReach = {
-  am: 'ለዚህ አባል መፃፍ አይችሉም።',
+  am: 'ለዚህ አባል መጻፍ አይችሉም።',
   en: 'You cannot message this member.',
   om: 'Miseensa kanaaf barreessuu hin dandeessu.',
   ti: 'ነዚ ኣባል ክትጽሕፉ ኣይትኽእሉን ኢኹም።',

@@ -103,7 +103,7 @@ const words = {
 const locks = {
   wall: shared.ownTeamOnly,
   admins: {
-    am: '🔒 እዚህ የሚፅፉት አስተዳዳሪዎች ብቻ ናቸው',
+    am: '🔒 እዚህ የሚጽፉት አስተዳዳሪዎች ብቻ ናቸው',
     en: '🔒 Only admins write here',
     om: '🔒 Asitti kan barreessan bulchitoota qofa',
     ti: '🔒 ኣብዚ ዝጽሕፉ ኣመሓደርቲ ጥራይ እዮም',

@@ -8,10 +8,10 @@ import { type Call, get, post } from '../core/http';
 import { assigned, ownColumns, selected, sql } from '../core/sql';
 
 const otherPhoto = {
-  am: 'ይህ ፎቶ ከእንግዲህ የለም። እባክዎ እንደገና ይምረጡት።',
+  am: 'ይህ ፎቶ አሁን የለም። እባክዎ እንደገና ይምረጡት።',
   en: 'This photo is no longer there. Please choose it again.',
   om: "Suuraan kun amma hin jiru. Maaloo irra deebi'ii filadhu.",
-  ti: 'እዚ ስእሊ ድሕሪ ሕጂ የለን። በጃኹም እንደገና ምረጽዎ።',
+  ti: 'እዚ ስእሊ ሕጂ የለን። በጃኹም እንደገና ምረጽዎ።',
 };
 
 /** What a leg is called: the name that its owner gave it, or "Leg A". */

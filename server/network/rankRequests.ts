@@ -19,10 +19,10 @@ const unknownRank = {
   ti: 'እዚ ደረጃ ኣይፍለጥን።',
 };
 const notWaiting = {
-  am: 'ይህ ጥያቄ ከእንግዲህ የእርስዎን ውሳኔ አይጠብቅም።',
+  am: 'ይህ ጥያቄ አሁን የእርስዎን ውሳኔ አይጠብቅም።',
   en: 'This request is no longer waiting for your decision.',
   om: 'Gaaffiin kun kana booda murtii kee hin eegu.',
-  ti: 'እዚ ሕቶ ድሕሪ ሕጂ ውሳነኹም ኣይጽበን እዩ።',
+  ti: 'እዚ ሕቶ ሕጂ ውሳነኹም ኣይጽበን እዩ።',
 };
 const told = {
   asked: {

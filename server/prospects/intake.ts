@@ -23,7 +23,7 @@ const arrived = {
   am: '🎯 {name} በሊንክዎ ተመዝግበዋል',
   en: '🎯 {name} registered through your link',
   om: "🎯 {name} liinkii keetiin galmaa'aniiru",
-  ti: '🎯 {name} ብሊንክኹም ተመዝጊቦም',
+  ti: '🎯 {name} ብሊንክኩም ተመዝጊቦም',
 };
 const look = {
   am: 'ቀጠሮውን ይመልከቱና ይደውሉ።',

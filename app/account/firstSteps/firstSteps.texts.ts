@@ -36,7 +36,7 @@ export const stepsText = textTable({
   remind: { am: 'አስታውስ', en: 'Remind', om: 'Yaadachiisi', ti: 'ኣዘኻኽር' },
   reminded: { ...shared.sent, ti: 'ተላኢኹ' },
   inactive: { am: 'ዛሬ አልተንቀሳቀሰም', en: 'No activity today', om: "Har'a hin sochoone", ti: 'ሎሚ ኣይተንቀሳቐሰን' },
-  members: { am: '{n} አባላት', en: '{n} member{s}', om: '{n} miseensota', ti: '{n} ኣባላት' },
+  members: { am: '{n} አባል', en: '{n} member{s}', om: '{n} miseensota', ti: '{n} ኣባል' },
   where: {
     am: 'በየደረጃው ስንት አባላት እንዳሉ፦',
     en: 'How many members are at each step:',

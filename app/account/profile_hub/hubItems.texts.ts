@@ -52,7 +52,7 @@ export const hubItemLabel = textTable({
   hidden: { am: 'የተደበቀ', en: 'Hidden', om: 'Dhokataa', ti: 'ሕቡእ' },
   saved: shared.signedSaved,
   r_hint: {
-    am: 'ጎብኚዎች በገጽዎ ላይ በፅሁፍ፣ በድምፅ ወይም በቪድዮ ምስክርነት ይሰጣሉ — እርስዎ ሲያጸድቁ ይታያል። እርስዎም ከዚህ ማስገባት ይችላሉ።',
+    am: 'ጎብኚዎች በገጽዎ ላይ በጽሑፍ፣ በድምፅ ወይም በቪድዮ ምስክርነት ይሰጣሉ — እርስዎ ሲያጸድቁ ይታያል። እርስዎም ከዚህ ማስገባት ይችላሉ።',
     en: 'Visitors leave text, voice or video testimonials on your page — they appear after you approve. You can also add one here.',
     om: "Daawwattoonni ragaa kennu — erga mirkaneessitanii booda mul'ata",
     ti: 'በጻሕቲ ምስክርነት ይህቡ — ምስ ኣጽደቕኩም ይርአ',

@@ -60,7 +60,7 @@ export const profileHubLabel = textTable({
     am: 'በገጹ መሀል ስምና ስልክ ይጠይቃል → በቀጥታ ፕሮስፔክትዎ ይሆናሉ + ማሳወቂያ',
     en: 'Asks for name & phone between sections → they become your prospects',
     om: 'Maqaa fi bilbila gaafata → prospect keessan',
-    ti: 'ስምን ስልክን ይሓትት → ፕሮስፔክትኹም',
+    ti: 'ስምን ስልክን ይሓትት → ፕሮስፔክትኩም',
   },
   lead_on: { am: 'ቅጾቹ ይታዩ', en: 'Show lead forms', om: "Haa mul'atan", ti: 'ይርአዩ' },
   lead_title: { am: 'የቅጹ ርዕስ (አማራጭ)', en: 'Form headline (optional)', om: 'Mata duree', ti: 'ኣርእስቲ' },

@@ -29,7 +29,7 @@ export const liveText = textTable({
     am: 'ሊንክዎን ያጋሩ — የሚገባ እንግዳ ሁሉ የእርስዎ ፕሮስፔክት ይሆናል',
     en: 'Share your link — every guest becomes YOUR prospect',
     om: "Liinkii kee qoodi — keessummaan seenu hundi prospect KEE ta'a",
-    ti: 'ሊንክኹም ኣካፍሉ — ዝኣቱ ጋሻ ኩሉ ናትኩም ፕሮስፔክት ይኸውን',
+    ti: 'ሊንክኩም ኣካፍሉ — ዝኣቱ ጋሻ ኩሉ ናትኩም ፕሮስፔክት ይኸውን',
   },
   pick_member: {
     am: '👤 የሚደውሉለትን ይምረጡ',
@@ -154,7 +154,7 @@ export const liveText = textTable({
     ti: 'ምስ ጀመረ ባዕሉ…',
   },
   green: {
-    am: '🟢 የዝግጅት ክፍል — እርስዎ ብቻ ያዩታል። ሲዘጋጁ "ጀምር" ይጫኑ',
+    am: '🟢 የዝግጅት ክፍል — እርስዎ ብቻ ያዩታል። ሲዘጋጁ «ጀምር» ይጫኑ',
     en: '🟢 Green room — only you can see this. Tap "Go live" when ready',
     om: '🟢 Kutaa qophii',
     ti: '🟢 ክፍሊ ምድላው',
@@ -218,7 +218,7 @@ export const liveText = textTable({
   cta: { am: '📢 የተግባር ጥሪ', en: '📢 Call to action', om: '📢 Waamicha', ti: '📢 ጻውዒት ንተግባር' },
   show: { am: 'አሳይ', en: 'Show', om: 'Agarsiisi', ti: 'ኣርኢ' },
   hide: shared.hide,
-  ask: { am: 'ጥያቄዎን ይፃፉ…', en: 'Ask a question…', om: 'Gaaffii…', ti: 'ሕቶ…' },
+  ask: { am: 'ጥያቄዎን ይጻፉ…', en: 'Ask a question…', om: 'Gaaffii…', ti: 'ሕቶ…' },
   answer: { am: 'መልስ', en: 'Answer', om: 'Deebii', ti: 'መልሲ' },
   online: shared.online,
   interested: { am: '🔥 ፍላጎት ያላቸው', en: '🔥 Interested', om: '🔥 Fedhii qaban', ti: '🔥 ድሌት ዘለዎም' },

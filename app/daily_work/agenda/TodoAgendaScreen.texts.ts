@@ -67,14 +67,14 @@ export const agendaText = textTable({
     ti: 'በጃኹም ኣርእስቲ ዕማም ኣእትዉ!',
   },
   e_past: {
-    am: '⚠️ ሰዓቱ አልፏል — ሌላ ሰዓት ወይም "ነገ" ይምረጡ',
+    am: '⚠️ ሰዓቱ አልፏል — ሌላ ሰዓት ወይም «ነገ» ይምረጡ',
     en: '⚠️ That time has passed — choose another or “Tomorrow”',
     om: '⚠️ Yeroon kun darbeera — yeroo biraa yookaan “Boru” filadhu',
     ti: '⚠️ እዚ ሰዓት ሓሊፉ — ካልእ ሰዓት ወይ «ጽባሕ» ምረጹ',
   },
   added: { am: '✓ ተጨምሯል', en: '✓ Added', om: '✓ Dabalameera', ti: '✓ ተወሲኹ' },
   added_later: {
-    am: '✓ ተጨምሯል — "ቀጣይ" ውስጥ ይገኛል',
+    am: '✓ ተጨምሯል — «ቀጣይ» ውስጥ ይገኛል',
     en: '✓ Added — you find it under “Upcoming”',
     om: '✓ Dabalameera — “Itti aanu” keessatti argatta',
     ti: '✓ ተወሲኹ — ኣብ «ዝቕጽል» ትረኽብዎ',

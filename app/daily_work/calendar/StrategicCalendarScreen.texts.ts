@@ -68,12 +68,12 @@ export const calendarText = textTable({
     ti: 'ℹ️ እዚ ባዕሉ ዝመጸ እዩ ({kind}) — ኣብ ቀንዲ ገጹ ኣዐርዩዎ',
   },
   open: shared.open,
-  added: { am: '✓ "{title}" ተጨምሯል', en: '✓ "{title}" added', om: '✓ "{title}" dabalameera', ti: '✓ "{title}" ተወሲኹ' },
+  added: { am: '✓ "{title}" ተጨምሯል', en: '✓ "{title}" added', om: '✓ "{title}" dabalameera', ti: '✓ «{title}» ተወሲኹ' },
   deleted: {
     am: '🗑 "{title}" ተሰርዟል',
     en: '🗑 "{title}" deleted',
     om: '🗑 "{title}" haqameera',
-    ti: '🗑 "{title}" ተደምሲሱ',
+    ti: '🗑 «{title}» ተደምሲሱ',
   },
   undo: shared.undo,
   not_created: {

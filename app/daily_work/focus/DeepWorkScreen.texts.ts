@@ -34,7 +34,7 @@ export const deepWorkText = textTable({
     am: '{minutes} ደቂቃ ያለ ማቋረጥ ሰርተዋል። ዛሬ በድምሩ {today} ደቂቃ።',
     en: 'You worked {minutes} minutes without interruption. {today} minutes today in total.',
     om: "Daqiiqaa {minutes} osoo addaan hin kutin hojjette. Har'a walumaagalatti daqiiqaa {today}.",
-    ti: '{minutes} ደቒቕ ብዘይ ምቁራጽ ሰሪሕካ። ሎሚ ብድምር {today} ደቒቕ።',
+    ti: '{minutes} ደቒቕ ብዘይ ምቁራጽ ሰሪሕኩም። ሎሚ ብድምር {today} ደቒቕ።',
   },
   ok: { am: 'ጥሩ', en: 'Great', om: 'Gaarii', ti: 'ጽቡቕ' },
   stop_q: {

@@ -9,7 +9,7 @@ export const traineeReportText = textTable({
     om: "Affeeraa, olaanoo fi hoggana keetiif ni ga'a",
     ti: 'ናብ ዓዳሚኻ፣ ላዕለዋይን መራሒኻን ይበጽሕ',
   },
-  today: { am: 'የዛሬ አፈፃፀም', en: "Today's performance", om: "Raawwii har'aa", ti: 'ናይ ሎሚ ኣፈጻጽማ' },
+  today: { am: 'የዛሬ አፈጻጸም', en: "Today's performance", om: "Raawwii har'aa", ti: 'ናይ ሎሚ ኣፈጻጽማ' },
   tasks: shared.todaysTasks,
   week: { am: 'ያለፉት 8 ቀናት', en: 'Last 8 days', om: 'Guyyoota 8 darban', ti: 'ዝሓለፉ 8 መዓልታት' },
   training: { am: 'ስልጠና ወሰድኩ', en: 'Took training', om: "Leenji'e fudhadhe", ti: 'ስልጠና ወሲደ' },

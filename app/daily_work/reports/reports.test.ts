@@ -147,7 +147,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   // A refused report leaves the form as it is, and its receipt is not uploaded again.
   again.form.enter({ challenges: 'x'.repeat(5001) });
   await again.saveIboDailyReport();
-  expect(again).toMatchObject({ saved: false, form: { isChanged: true, saving: { error: 'ይህ ፅሁፍ በጣም ረጅም ነው።' } } });
+  expect(again).toMatchObject({ saved: false, form: { isChanged: true, saving: { error: 'ይህ ጽሑፍ በጣም ረጅም ነው።' } } });
   again.form.enter({ challenges: '' });
   await again.saveIboDailyReport();
   const files = await database.rows(sql`select name from files where owner = 'receipt'`);

@@ -63,7 +63,7 @@ export const buyText = textTable({
   },
   ready: shared.ticketReady,
   ready_h: {
-    am: 'QR ትኬቶችዎ "🎫 የኔ ትኬቶች" ውስጥ ናቸው።',
+    am: 'QR ትኬቶችዎ «🎫 የኔ ትኬቶች» ውስጥ ናቸው።',
     en: 'Your QR tickets are in “🎫 My tickets”.',
     om: 'Tikeetonni QR kee “🎫 Tikeetota koo” keessa jiru.',
     ti: 'QR ቲኬታትኩም ኣብ «🎫 ቲኬታተይ» ኣለዉ።',
@@ -75,7 +75,7 @@ export const buyText = textTable({
     ti: '✅ ትእዛዝኩም በጺሑ',
   },
   ordered_h: {
-    am: 'ሊደሩ ክፍያውን ሲያረጋግጥ ማሳወቂያ ይደርስዎታል፤ QR ትኬቶቹ "🎫 የኔ ትኬቶች" ውስጥ ይመጣሉ።',
+    am: 'ሊደሩ ክፍያውን ሲያረጋግጡ ማሳወቂያ ይደርስዎታል፤ QR ትኬቶቹ «🎫 የኔ ትኬቶች» ውስጥ ይመጣሉ።',
     en: 'You will be notified when the leader confirms the payment. The QR tickets then come to “🎫 My tickets”.',
     om: 'Hogganaan yeroo kaffaltii mirkaneessu si beeksifna; tikeetonni QR “🎫 Tikeetota koo” keessatti dhufu.',
     ti: 'መራሒ ነቲ ክፍሊት ምስ ኣረጋገጸ ክንሕብረኩም ኢና፤ QR ቲኬታት ኣብ «🎫 ቲኬታተይ» ይመጹ።',

@@ -20,7 +20,7 @@ export const doorText = textTable({
     ti: '👥 {n} / {all} ኣትዮም',
   },
   noCamera: {
-    am: 'ካሜራው አልተከፈተም። መተግበሪያው ካሜራ እንዲጠቀም ይፍቀዱና እንደገና ይሞክሩ፤ ወይም ኮዱን በእጅ ያስገቡ።',
+    am: 'ካሜራው አልተከፈተም። አፑ ካሜራ እንዲጠቀም ይፍቀዱና እንደገና ይሞክሩ፤ ወይም ኮዱን በእጅ ያስገቡ።',
     en: 'The camera did not start. Allow the app to use it and try again, or enter the codes by hand.',
     om: "Kaameraan hin banamne. Appiin akka itti fayyadamu hayyamiitii irra deebi'ii yaali; yookaan koodii harkaan galchi.",
     ti: 'ካሜራ ኣይተኸፈተን። እቲ ኣፕ ካሜራ ክጥቀም ፍቐዱ እሞ እንደገና ፈትኑ፤ ወይ ኮድ ብኢድ ኣእትዉ።',
@@ -73,7 +73,7 @@ export const doorText = textTable({
     ti: '⏹ «{title}» ይወዳእ ዶ?',
   },
   end_text: {
-    am: 'ውስጥ ያሉት "ጨረሱ" ተብለው ይመዘገባሉ፤ የዚህ ክፍለ ጊዜ ስካን ይዘጋል።',
+    am: 'ውስጥ ያሉት «ጨረሱ» ተብለው ይመዘገባሉ፤ የዚህ ክፍለ ጊዜ ስካን ይዘጋል።',
     en: 'Those inside are recorded as finished, and scanning for this session closes.',
     om: "Warri keessa jiran “xumuran” jedhamanii galmaa'u; iskaaniin kutaa yeroo kanaa ni cufama.",
     ti: 'ኣብ ውሽጢ ዘለዉ «ወዲኦም» ተባሂሎም ይምዝገቡ፤ ናይዚ ክፍለ ግዜ ስካን ይዕጾ።',

@@ -163,7 +163,7 @@ export const editorText = textTable({
     ti: '📣 ንጉጅለ ኣፍልጥ + 🚀 Viral Engine',
   },
   announce_hint: {
-    am: 'IBOዎችና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል፤ ፖስተሩ "🎟️ ትኬት ግዛ" ቁልፍ ይዞ ይለጠፋል',
+    am: 'IBOዎችና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል፤ ፖስተሩ «🎟️ ትኬት ግዛ» ቁልፍ ይዞ ይለጠፋል',
     en: 'IBOs and trainees are notified; the poster is published with a “🎟️ Buy a ticket” button',
     om: "IBO'wwaniifi leenjifamtoonni ni beeksifamu; poostarichi furtuu “🎟️ Tikeetii biti” waliin ni maxxanfama",
     ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም፤ እቲ ፖስተር «🎟️ ቲኬት ግዛእ» ዝብል መጠወቒ ሒዙ ይዝርጋሕ',

@@ -31,7 +31,7 @@ export const listText = textTable({
     ti: '3. ቅብሊት ኣረጋጊጽኩም ኣጽድቑ → ቲኬት QR ይበጽሖም',
   },
   step4: {
-    am: '4. በር ላይ QR-ኑን ይስካኑ',
+    am: '4. በር ላይ QR ኮዱን ስካን ያድርጉ',
     en: '4. Scan the QR at the door',
     om: '4. Balbala irratti QR iskaan godhi',
     ti: '4. ኣብ ኣፍ ደገ QR ስካን ግበሩ',

@@ -46,7 +46,7 @@ export const ticketsText = textTable({
     ti: 'ገና ቲኬት የብልኩምን',
   },
   noTickets_h: {
-    am: 'በ"🎟️ ዝግጅቶች" ውስጥ ትኬት ሲገዙ QR ትኬትዎ እዚህ ይታያል።',
+    am: 'በ«🎟️ ዝግጅቶች» ውስጥ ትኬት ሲገዙ QR ትኬትዎ እዚህ ይታያል።',
     en: 'When you buy a ticket under “Events”, its QR code shows here.',
     om: "Yeroo “Sagantaalee” keessatti tikeetii bittu, QR isaa asitti mul'ata.",
     ti: 'ኣብ «መደባት» ቲኬት ምስ ገዛእኩም፣ QR ቲኬትኩም ኣብዚ ይርአ።',
@@ -71,7 +71,7 @@ export const ticketsText = textTable({
     ti: 'ገና ብሊንክኩም ዝገዝአ የለን',
   },
   nobody_h: {
-    am: '"🎟️ ዝግጅቶች" ውስጥ "አጋራ" ብለው ፖስተሩን በሊንክዎ ያጋሩ — የገዙት፣ የገቡት፣ የጨረሱትና ያቋረጡት እዚህ ይታያሉ።',
+    am: '«🎟️ ዝግጅቶች» ውስጥ «አጋራ» ብለው ፖስተሩን በሊንክዎ ያጋሩ — የገዙት፣ የገቡት፣ የጨረሱትና ያቋረጡት እዚህ ይታያሉ።',
     en: 'Share the poster with your link: “Share” under “Events”. Who bought, came in, finished or left early shows here.',
     om: "Poostarii liinkii kee wajjin qoodi: “Sagantaalee” keessatti “Qoodi”. Kan bitan, seenan, xumuranii fi addaan kutan asitti mul'atu.",
     ti: 'ኣብ «መደባት» «ኣካፍል» ኢልኩም ነቲ ፖስተር ምስ ሊንክኩም ኣካፍሉ፦ ዝገዝኡ፣ ዝኣተዉ፣ ዝወድኡን ዘቋረጹን ኣብዚ ይርኣዩ።',

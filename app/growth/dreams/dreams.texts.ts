@@ -12,7 +12,7 @@ export const dreamText = textTable({
   },
   none: shared.noDreams,
   none_sub: {
-    am: 'የመጀመሪያውን ህልምዎን ይፍጠሩ። ምስሎችን፣ ቪዲዮ እና ፅሁፍ ያክሉ።',
+    am: 'የመጀመሪያውን ህልምዎን ይፍጠሩ። ምስሎችን፣ ቪድዮ እና ጽሑፍ ያክሉ።',
     en: 'Create your first dream, with photos, a video and your own words.',
     om: 'Abjuu kee isa jalqabaa uumi. Suuraa, viidiyoo fi barreeffama itti dabali.',
     ti: 'ናይ መጀመርታ ሕልምኹም ፍጠሩ። ስእልታት፣ ቪድዮን ጽሑፍን ወስኹ።',
@@ -103,7 +103,7 @@ export const dreamText = textTable({
   year_range: { am: 'ከ2001 እስከ 2099', en: '2001 to 2099', om: '2001 hanga 2099', ti: 'ካብ 2001 ክሳብ 2099' },
   category: shared.category,
   words: {
-    am: 'አፊርሜሽን/መግለጫ',
+    am: 'አፈርሜሽን/መግለጫ',
     en: 'Affirmation',
     om: 'Mirkaneeffannoo/ibsa',
     ti: 'ኣፈርሜሽን/መግለጺ',

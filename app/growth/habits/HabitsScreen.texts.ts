@@ -56,7 +56,7 @@ export const habitsText = textTable({
   },
   start: { am: '🌱 90 ቀኑን ጀምር', en: '🌱 Start the 90 days', om: '🌱 Guyyaa 90 jalqabi', ti: '🌱 90 መዓልቲ ጀምር' },
   need_both: {
-    am: 'የድሮውንም የአዲሱንም ልማድ ይፃፉ',
+    am: 'የድሮውንም የአዲሱንም ልማድ ይጻፉ',
     en: 'Write both the old and the new habit',
     om: 'Amala moofaas haaraas barreessi',
     ti: 'ነቲ ናይ ቀደምን ነቲ ሓድሽን ልምዲ ጽሓፉ',

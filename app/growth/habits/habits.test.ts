@@ -50,7 +50,7 @@ test('a plan is written, answered for, and replaced by the next', async () => {
   expect([state.challenge, state.page.beforeBack?.()]).toEqual([undefined, false]);
   state.plan.newHabit = 'ማንበብ';
   await state.createHabitChallenge();
-  expect(snack.message).toBe('የድሮውንም የአዲሱንም ልማድ ይፃፉ');
+  expect(snack.message).toBe('የድሮውንም የአዲሱንም ልማድ ይጻፉ');
   state.plan.oldHabit = 'ስልክ';
 
   const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));

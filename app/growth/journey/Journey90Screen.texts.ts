@@ -39,7 +39,7 @@ export const journeyText = textTable({
     ti: 'ቆራጽነት Torvane ን90 መዓልቲ',
   },
   intro_sub: {
-    am: 'ይህ 90 ቀን የሚቆይ የExecution System ነው። ዓላማዎን ይወስኑ፣ የቀን ተዕለት ስራዎችዎን ይፈጽሙ፣ እድገትዎን በየቀኑ ይከታተሉ።',
+    am: 'ይህ 90 ቀን የሚቆይ የExecution System ነው። ዓላማዎን ይወስኑ፣ የዕለት ተዕለት ስራዎችዎን ይፈጽሙ፣ እድገትዎን በየቀኑ ይከታተሉ።',
     en: 'Ninety days of getting things done: decide on your goals, do your daily tasks and follow your growth every day.',
     om: 'Sirna raawwii guyyaa 90 turu: kaayyoo kee murteessi, hojii guyyaa guyyaa kee raawwadhu, guddina kee guyyuu hordofi.',
     ti: 'እዚ ን90 መዓልቲ ዝጸንሕ ስርዓት ኣፈጻጽማ እዩ። ዕላማኹም ወስኑ፣ መዓልታዊ ዕማማትኩም ፈጽሙ፣ ዕቤትኩም መዓልታዊ ተኸታተሉ።',
@@ -123,7 +123,7 @@ export const journeyText = textTable({
   },
   scheduleSet: { am: 'የስራ ሰዓት ተወስኗል', en: 'Schedule Locked', om: "Sagantaan kaa'ameera", ti: 'መደብ ተወሲኑ' },
   scheduleSet_sub: {
-    am: 'የ90 ቀን የቀን ተዕለት ስራ ጊዜዎች ተዘጋጅተዋል።',
+    am: 'የ90 ቀን የዕለት ተዕለት ስራ ጊዜዎች ተዘጋጅተዋል።',
     en: 'Your daily working hours for the 90 days are set.',
     om: "Yeroon hojii guyyaa guyyaa kan guyyaa 90 qophaa'eera.",
     ti: 'ናይ 90 መዓልቲ መዓልታዊ ግዜ ስራሕ ተዳልዩ።',

@@ -109,7 +109,7 @@ test('nothing is written over a bank that could not be read, and it is gone only
   expect([state.view, snack.message[0]]).toEqual(['ledger', '⚠']);
   online();
   await state.deleteAllMentalBank();
-  expect([state.view, snack.message]).toEqual(['onboarding', '✓ ሁሉም መረጃዎች ከዳታቤዝ ተጠፍተዋል!']);
+  expect([state.view, snack.message]).toEqual(['onboarding', '✓ ሁሉም መረጃዎች ከዳታቤዝ ጠፍተዋል!']);
 });
 
 test('yesterday’s record that was never sent is finished first, and then comes today', async () => {

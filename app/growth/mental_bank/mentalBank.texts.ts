@@ -21,7 +21,7 @@ export const mentalBankText = textTable({
     ti: 'ምልክት ሜንታል ባንክ',
   },
   intro_1: {
-    am: '5 ደቂቃ ባልበለጠ በቀን ውስጥ በመስራት እንዴት አድርገን ደስታን ፤ ጤናን ፤ ስኬትን ፤ ሀብትን ፤ ባለጸጋነትን ፤ በህይወታችን ላይ ማምጣት እንችላለን ::',
+    am: '5 ደቂቃ ባልበለጠ በቀን ውስጥ በመስራት እንዴት አድርገን ደስታን ፤ ጤናን ፤ ስኬትን ፤ ሀብትን ፤ ባለጸጋነትን ፤ በህይወታችን ላይ ማምጣት እንችላለን።',
     en: 'No more than five minutes of work a day can bring happiness, health, success, wealth and abundance into our lives.',
     om: "Guyyaatti hojii daqiiqaa 5 hin caalleen gammachuu, fayyaa, milkaa'ina, qabeenyaa fi badhaadhina jireenya keenyatti fiduu dandeenya.",
     ti: 'ኣብ መዓልቲ ካብ 5 ደቒቕ ብዘይበዝሕ ስራሕ ሓጎስ፣ ጥዕና፣ ዓወት፣ ሃብትን ብልጽግናን ናብ ህይወትና ከነምጽእ ንኽእል ኢና።',
@@ -33,13 +33,13 @@ export const mentalBankText = textTable({
     ti: 'እቶም ዕዉታት እንብሎም ሰባት ዕድለኛታት ስለ ዝኾኑ ድዮም ወይስ ካልእ ምስጢር ኣሎ? እዚ ልምምድ ነዚ ሕቶ ይምልስ፤ እንደልዮ ብሕቡእ ክፋል ኣእምሮና ብኸመይ ከም እንረኽቦ እውን ይምህር።',
   },
   intro_3: {
-    am: 'በህይወታችን ብዙ ነገር ጀምረን አቋርጠናል በምክንያቱ በማናውቀው ሁኔታ፤ ታዲያ የህሊና ቀመር መፍትሄውን ይዞልን መጥቷል::',
+    am: 'በህይወታችን ብዙ ነገር ጀምረን አቋርጠናል በምክንያቱ በማናውቀው ሁኔታ፤ ታዲያ የህሊና ቀመር መፍትሄውን ይዞልን መጥቷል።',
     en: 'There is much in our lives that we began and gave up without knowing why. The Mental Bank brings the remedy.',
     om: 'Jireenya keenya keessatti waan hedduu jalqabnee sababa isaa osoo hin beekin addaan kutneerra. Baankiin Sammuu furmaata isaa fideera.',
     ti: 'ኣብ ህይወትና ብዙሕ ነገር ጀሚርና ምኽንያቱ ከይፈለጥና ኣቋሪጽና ኢና። ሜንታል ባንክ መፍትሒኡ ሒዙ መጺኡ ኣሎ።',
   },
   intro_4: {
-    am: 'እንኳን ደስ አላችሁ ሳይንሳዊ በሆነ መንገድ ተጠቅመን የምንፈልገውን ማሳካት እንችላለን::',
+    am: 'እንኳን ደስ አላችሁ ሳይንሳዊ በሆነ መንገድ ተጠቅመን የምንፈልገውን ማሳካት እንችላለን።',
     en: 'Congratulations! There is a scientific way to reach what we want.',
     om: "Baga gammaddan! Karaa saayinsaawaa ta'een waan barbaannu galmaan ga'uu dandeenya.",
     ti: 'እንቋዕ ደስ በለኩም! ብሳይንሳዊ መንገዲ እንደልዮ ከነዕውት ንኽእል ኢና።',
@@ -51,7 +51,7 @@ export const mentalBankText = textTable({
     ti: 'ንድሕነትኩም ኣገዳሲ',
   },
   alert_text: {
-    am: 'ማሳሰቢያ:- ስልጠናውን ሳይወስዱ ይህንን እንዳይጠቀሙ::',
+    am: 'ማሳሰቢያ፦ ስልጠናውን ሳይወስዱ ይህንን እንዳይጠቀሙ።',
     en: 'Please do not use this before you have taken the training.',
     om: 'Hubachiisa: osoo leenjii hin fudhatin kana hin fayyadamin.',
     ti: 'መተሓሳሰቢ፦ ስልጠና ከይወሰድኩም ነዚ ኣይትጠቐሙ።',
@@ -78,7 +78,7 @@ export const mentalBankText = textTable({
     ti: 'ናይ ዝሓለፈ ዓመት ዕላማ እቶት (ብብር)',
   },
   income_hint: {
-    am: 'ለምሳሌ፡ 200000',
+    am: 'ለምሳሌ፦ 200000',
     en: 'For example: 200000',
     om: 'Fakkeenyaaf: 200000',
     ti: 'ንኣብነት፦ 200000',
@@ -96,7 +96,7 @@ export const mentalBankText = textTable({
     ti: 'ዋጋ ሓንቲ ሰዓትኩም',
   },
   hourly_note: {
-    am: 'ያለፈውን ዓመት ገቢ በ1000 በመከፈል የአንድ ሰዓት እሴትዎ ይሰላል።',
+    am: 'ያለፈውን ዓመት ገቢ በ1000 በማካፈል የአንድ ሰዓት እሴትዎ ይሰላል።',
     en: "It is worked out from last year's income.",
     om: 'Galii waggaa darbee irraa shallagama.',
     ti: 'ካብ እቶት ናይ ዝሓለፈ ዓመት ይሕሰብ።',
@@ -108,7 +108,7 @@ export const mentalBankText = textTable({
     ti: 'ሸቶኹም ንዝመጽእ ዓመት (ብብር)',
   },
   target_hint: {
-    am: 'ለምሳሌ፡ 500000',
+    am: 'ለምሳሌ፦ 500000',
     en: 'For example: 500000',
     om: 'Fakkeenyaaf: 500000',
     ti: 'ንኣብነት፦ 500000',
@@ -126,7 +126,7 @@ export const mentalBankText = textTable({
     ti: 'ዝቕጽሉ ሕልምታትኩም…',
   },
   activities: {
-    am: 'የ7ቱ እለታዊ ተግባራት መዝገብ',
+    am: 'የ7ቱ ዕለታዊ ተግባራት መዝገብ',
     en: 'Your seven daily activities',
     om: 'Hojiiwwan kee guyyaa guyyaa torban',
     ti: 'ሸውዓተ መዓልታዊ ዕማማትኩም',
@@ -145,14 +145,14 @@ export const mentalBankText = textTable({
   },
   clear: shared.clear,
   decisive: {
-    am: 'ከ 7ቱ ተግባራት ለመከታተያ ‘ወሳኝዋ/ዋና እሴት’ የሆነችውን ተግባር ይምረጡ',
+    am: 'ከ 7ቱ ተግባራት ለመከታተያ ‘ዋና እሴት’ የሆነችውን ተግባር ይምረጡ',
     en: 'Choose the decisive one of the seven: its hours count double',
     om: "Torban keessaa isa murteessaa filadhu: sa'aatiin isaa dachaa lakkaa'ama",
     ti: 'ካብቶም ሸውዓተ ነቲ ወሳኒ ምረጹ፦ ሰዓታቱ ዕጽፊ ይቑጸር',
   },
   activity: { am: 'ተግባር {n}: {text}', en: 'Activity {n}: {text}', om: 'Hojii {n}: {text}', ti: 'ዕማም {n}: {text}' },
   fixed_note: {
-    am: '*ማሳሰቢያ፡ እነዚህ ተግባራት አንዴ ከተመዘገቡ በኋላ ለውል ስምምነቱ ቋሚ ይሆናሉ::',
+    am: '*ማሳሰቢያ፦ እነዚህ ተግባራት አንዴ ከተመዘገቡ በኋላ ለውል ስምምነቱ ቋሚ ይሆናሉ።',
     en: 'Once you have signed, these activities stay as they are for this covenant.',
     om: 'Erga mallatteessitee booda hojiiwwan kun kakuu kanaaf dhaabbatoodha.',
     ti: 'ምስ ፈረምኩም እዞም ዕማማት ንዚ ኪዳን ቀወምቲ ይኾኑ።',
@@ -203,49 +203,49 @@ export const mentalBankText = textTable({
     ti: 'ቅዱስ ኪዳን',
   },
   paper_until: {
-    am: '📅 የቃልኪዳን ማጠናቀቂያ ቀን (1 ዓመት)፡ {date}',
+    am: '📅 የቃልኪዳን ማጠናቀቂያ ቀን (1 ዓመት)፦ {date}',
     en: '📅 To be fulfilled by (1 year): {date}',
     om: '📅 Guyyaa itti xumuramu (waggaa 1): {date}',
     ti: '📅 ዝፍጸመሉ ዕለት (1 ዓመት)፦ {date}',
   },
   paper_from: {
-    am: '📅 ቃልኪዳኑ የጸናበት የዛሬ ቀን፡ {date}',
+    am: '📅 ቃልኪዳኑ የጸናበት የዛሬ ቀን፦ {date}',
     en: '📅 Holds from today: {date}',
     om: "📅 Guyyaa har'aa itti jalqabu: {date}",
     ti: '📅 ዝጸንዓሉ ናይ ሎሚ ዕለት፦ {date}',
   },
   paper_1: {
-    am: 'እኔ {name} እስከ መጪው ቃልኪዳን ማጠናቀቂያ ቀን {until} ድረስ ባለው የአንድ (1) ዓመት የጽናት ዘመን ውስጥ፥ ከራሴ ድብቅ ንዑስ ህሊና ጋር ታላቅ እና የማይናወጥ ስምምነት አድርጌያለሁ::',
+    am: 'እኔ {name} እስከ መጪው ቃልኪዳን ማጠናቀቂያ ቀን {until} ድረስ ባለው የአንድ (1) ዓመት የጽናት ዘመን ውስጥ፥ ከራሴ ድብቅ ንዑስ ህሊና ጋር ታላቅ እና የማይናወጥ ስምምነት አድርጌያለሁ።',
     en: 'I, {name}, have made a great and unshakeable agreement with my own hidden subconscious for one (1) year of perseverance, until {until}, when this covenant is fulfilled.',
     om: 'Ani {name} hanga {until}, guyyaa kakuun kun itti xumuramutti, waggaa tokko (1) kan jabinaa keessatti, sammuu koo dhokataa wajjin waliigaltee guddaa fi hin raafamne godheera.',
     ti: 'ኣነ {name} ክሳብ እዚ ኪዳን ዝፍጸመሉ ዕለት {until}፣ ኣብ ውሽጢ ሓደ (1) ናይ ጽንዓት ዓመት፣ ምስቲ ሕቡእ ንኡስ ሕልናይ ዓቢን ዘይነቓነቕን ስምምዕ ገይረ ኣለኹ።',
   },
   paper_2: {
-    am: 'ይህ ቃልኪዳን የተፈረመው ዛሬ በቀን {from} ሲሆን፣ ባለፈው ዓመት ካስመዘገብኩት የገቢ ግብ በመነሳት ሲስተሙ ያሰላልኝን የአንድ ሰዓት ዋጋ ETB {hour} / በሰዓት መሠረት በማድረግ፥ ለመጪው አንድ ዓመት ያለምኩትን የገቢ ግብ ETB {target} ብር በተሟላ እምነት ለማሳካት፣ በየቀኑ የሚከተሉትን 7 ወሳኝ ተግባራት በሙሉ ኃላፊነት ለመመዝገብና ለመከታተል ቃል እገባለሁ::',
+    am: 'ይህ ቃልኪዳን የተፈረመው ዛሬ በቀን {from} ሲሆን፣ ባለፈው ዓመት ካስመዘገብኩት የገቢ ግብ በመነሳት ሲስተሙ ያሰላልኝን የአንድ ሰዓት ዋጋ ETB {hour} / በሰዓት መሠረት በማድረግ፥ ለመጪው አንድ ዓመት ያለምኩትን የገቢ ግብ ETB {target} ብር በተሟላ እምነት ለማሳካት፣ በየቀኑ የሚከተሉትን 7 ወሳኝ ተግባራት በሙሉ ኃላፊነት ለመመዝገብና ለመከታተል ቃል እገባለሁ።',
     en: "This covenant is signed today, {from}, on the ground that an hour of mine is worth ETB {hour}, as last year's income goal has it. I promise to reach, in full faith, the ETB {target} that I dream of for the coming year, and to record and follow these 7 decisive activities every day, in full responsibility.",
     om: "Kakuun kun har'a, {from}, mallattaa'e. Kaayyoo galii waggaa darbee irraa kan shallagame gatii sa'aatii koo tokkoo ETB {hour} bu'uura godhachuun, galii waggaa dhufuuf abjoodhe ETB {target} amantii guutuun galmaan ga'uuf, hojiiwwan murteessoo 7 armaan gadii guyyaa guyyaan itti gaafatamummaa guutuun galmeessuu fi hordofuuf waadaa nan gala.",
     ti: 'እዚ ኪዳን ሎሚ፣ {from}፣ ተፈሪሙ። ካብ ናይ ዝሓለፈ ዓመት ዕላማ እቶተይ ዝተሓሰበ ዋጋ ሓንቲ ሰዓተይ ETB {hour} መሰረት ብምግባር፣ ንዝመጽእ ዓመት ዝሓለምክዎ እቶት ETB {target} ብምሉእ እምነት ከዕውት፣ ነዞም ዝስዕቡ 7 ወሰንቲ ዕማማት መዓልታዊ ብምሉእ ሓላፍነት ክምዝግብን ክከታተልን ቃል እኣቱ።',
   },
   paper_activities: {
-    am: 'ለስኬት የተመረጡት 7 የዕለት ተግባራት መዝገብ፡',
+    am: 'ለስኬት የተመረጡት 7 የዕለት ተግባራት መዝገብ፦',
     en: 'The 7 daily activities chosen for success:',
     om: "Hojiiwwan guyyaa 7 milkaa'inaaf filataman:",
     ti: 'ንዓወት ዝተመርጹ 7 መዓልታዊ ዕማማት፦',
   },
   paper_decisive: {
-    am: '🌟 [ዋናዋ/ወሳኝዋ ተግባር] ',
+    am: '🌟 [ዋናዋ ተግባር] ',
     en: '🌟 [The decisive one] ',
     om: '🌟 [Isa murteessaa] ',
     ti: '🌟 [ወሳኒ ዕማም] ',
   },
   paper_vow: {
-    am: '"ይህንን የህሊና ቀመር መዝገብ በየቀኑ ማታ ማታ ሳላቋርጥ በመሙላት አእምሮዬን ለሀብት፣ ለጤና፣ ለስኬት እና ለባለጸጋነት ፕሮግራም ለማድረግ ጽኑ ቃል እገባለሁ::"',
+    am: '"ይህንን የህሊና ቀመር መዝገብ በየቀኑ ማታ ማታ ሳላቋርጥ በመሙላት አእምሮዬን ለሀብት፣ ለጤና፣ ለስኬት እና ለባለጸጋነት ፕሮግራም ለማድረግ ጽኑ ቃል እገባለሁ።"',
     en: '“I firmly promise to fill in this record every evening without a break, and so to set my mind on wealth, health, success and abundance.”',
     om: "“Galmee kana galgala galgala osoo addaan hin kutin guutuun, sammuu koo qabeenya, fayyaa, milkaa'ina fi badhaadhinaaf qopheessuuf waadaa cimaa nan gala.”",
     ti: '«ነዚ መዝገብ ምሸት ምሸት ከየቋረጽኩ ብምምላእ፣ ንኣእምሮይ ንሃብቲ፣ ንጥዕና፣ ንዓወትን ንብልጽግናን ከዳልዎ ጽኑዕ ቃል እኣቱ።»',
   },
   paper_signer: {
-    am: 'የተዋዋዩ እና ፈራሚው ስም፡ {name}',
+    am: 'የተዋዋዩ እና ፈራሚው ስም፦ {name}',
     en: 'Made and signed by: {name}',
     om: 'Maqaa kakatee fi mallatteesse: {name}',
     ti: 'ስም ተዋዋዓሊን ፈራሚን፦ {name}',
@@ -289,7 +289,7 @@ export const mentalBankText = textTable({
     ti: 'ኪዳነይ ምስ ሜንታል ባንክ',
   },
   downloaded: {
-    am: '✓ ውሉ ተወርዷል!',
+    am: '✓ ውሉ ወርዷል!',
     en: '✓ The covenant is saved!',
     om: '✓ Kakuun buufameera!',
     ti: '✓ እቲ ኪዳን ወሪዱ!',
@@ -340,10 +340,10 @@ export const mentalBankText = textTable({
     ti: 'ናይ ሎሚ ሕሳብኩም ናብ ውጥንኩም ኣትዩ! 🏆',
   },
   closed_text: {
-    am: 'እንኳን ደስ አለህ {name}! ዛሬ ቀንህ የሰራውን የገቢ ግብ {deposit} ብር ወደ ሜንታል ባንክህ አስገብተሃል::',
+    am: 'እንኳን ደስ አለህ {name}! ዛሬ ቀንህ የሰራውን የገቢ ግብ {deposit} ብር ወደ ሜንታል ባንክህ አስገብተሃል።',
     en: 'Congratulations, {name}! You have put the {deposit} birr that your day was worth into your Mental Bank.',
     om: "Baga gammadde, {name}! Gatii hojii guyyaa har'aa kee, qarshii {deposit}, Baankii Sammuu kee galchiteetta.",
-    ti: 'እንቋዕ ደስ በለኩም {name}! ናይ ሎሚ ስራሕኩም ዋጋ {deposit} ብር ናብ ሜንታል ባንክኹም ኣእቲኹም ኣለኹም።',
+    ti: 'እንቋዕ ደስ በለኩም {name}! ናይ ሎሚ ስራሕኩም ዋጋ {deposit} ብር ናብ ሜንታል ባንክኩም ኣእቲኹም ኣለኹም።',
   },
   new_day: {
     am: '🔄 አዲስ ቀን ጀምር',
@@ -370,7 +370,7 @@ export const mentalBankText = textTable({
     ti: 'ሎሚ ዝበለጸ ኣገዳሲ እንታይ እዩ?',
   },
   goal_hint: {
-    am: 'ለምሳሌ፡ ዛሬ በስራዬ ስኬታማ መሆንና ጠቃሚ እሴቶችን መገንባት...',
+    am: 'ለምሳሌ፦ ዛሬ በስራዬ ስኬታማ መሆንና ጠቃሚ እሴቶችን መገንባት...',
     en: 'For example: succeed in my work today and build something of value…',
     om: "Fakkeenyaaf: har'a hojii koo keessatti milkaa'uu fi waan faayidaa qabu ijaaruu…",
     ti: 'ንኣብነት፦ ሎሚ ኣብ ስራሐይ ምዕዋትን ጠቓሚ ነገር ምህናጽን…',
@@ -422,7 +422,7 @@ export const mentalBankText = textTable({
     om: "Hammi as galchite waliigala kuusaa keetii irraa hir'ifama.",
     ti: 'ኣብዚ እተእትውዎ መጠን ካብ ጠቕላላ ዕቑርኩም ይጎድል።',
   },
-  cash_hint: { am: 'ለምሳሌ፡ 2000', en: 'For example: 2000', om: 'Fakkeenyaaf: 2000', ti: 'ንኣብነት፦ 2000' },
+  cash_hint: { am: 'ለምሳሌ፦ 2000', en: 'For example: 2000', om: 'Fakkeenyaaf: 2000', ti: 'ንኣብነት፦ 2000' },
   remaining: { am: 'የተጣራ ቀሪ: ', en: 'What remains: ', om: 'Haftee: ', ti: 'ዝተረፈ፦ ' },
   in_words: {
     am: '✍️ የተገኘው ብር በፊደል (Amount in Words)',
@@ -431,7 +431,7 @@ export const mentalBankText = textTable({
     ti: '✍️ እቲ መጠን ብፊደል',
   },
   in_words_hint: {
-    am: 'ለምሳሌ፡ ሁለት ሺህ አምስት መቶ ብር',
+    am: 'ለምሳሌ፦ ሁለት ሺህ አምስት መቶ ብር',
     en: 'For example: two thousand five hundred birr',
     om: 'Fakkeenyaaf: qarshii kuma lamaa fi dhibba shan',
     ti: 'ንኣብነት፦ ክልተ ሽሕን ሓሙሽተ ሚእትን ብር',
@@ -443,7 +443,7 @@ export const mentalBankText = textTable({
     ti: '5. መዓልትኹም ኣረጋግጹ',
   },
   confirm_day: {
-    am: '"እኔ {name} በዛሬው እለት ሜንታል ባንክ ገብቼ፣ አጠቃላይ ተቀማጭ {balance} መሆኑን በፊርማዬ አረጋግጣለሁ::"',
+    am: '"እኔ {name} በዛሬው ዕለት ሜንታል ባንክ ገብቼ፣ አጠቃላይ ተቀማጭ {balance} መሆኑን በፊርማዬ አረጋግጣለሁ።"',
     en: '“I, {name}, have been to the Mental Bank today and confirm with my signature that my deposits stand at {balance}.”',
     om: "“Ani {name} har'a Baankii Sammuu seenee, waliigalli kuusaa koo {balance} ta'uu isaa mallattoo kootiin nan mirkaneessa.”",
     ti: '«ኣነ {name} ሎሚ ናብ ሜንታል ባንክ ኣትየ፣ ጠቕላላ ዕቑረይ {balance} ምዃኑ ብፌርማይ የረጋግጽ።»',
@@ -474,7 +474,7 @@ export const mentalBankText = textTable({
   },
   delete_title: { am: '⚠️ ውል ሰርዝ?', en: '⚠️ Delete the covenant?', om: '⚠️ Kakuun haqamuu?', ti: '⚠️ እቲ ኪዳን ይደምሰስ?' },
   delete_text: {
-    am: 'ሁሉንም የሜንታል ባንክ ተቀማጭ ሂሳብን፣ የጽናት ማዕረግ ቀናትንና የተደራጁ የውል መረጃዎችን ሙሉ በሙሉ ያጠፋዋል:: ይህ ድርጊት ወደኋላ ማፈግፈግ አይችልም::',
+    am: 'ሁሉንም የሜንታል ባንክ ተቀማጭ ሂሳብን፣ የጽናት ማዕረግ ቀናትንና የተደራጁ የውል መረጃዎችን ሙሉ በሙሉ ያጠፋዋል። ይህ ድርጊት ወደኋላ ማፈግፈግ አይችልም።',
     en: 'All your deposits, the days of your rank and the covenant itself will be gone. They cannot be brought back.',
     om: "Kuusaan kee hundi, guyyoonni sadarkaa keetii fi kakuun mataan isaa ni haqamu. Deebisuun hin danda'amu.",
     ti: 'ኩሉ ዕቑርኩም፣ መዓልታት ናይ ደረጃኹምን እቲ ኪዳን ባዕሉን ክጠፍኡ እዮም። ክምለሱ ኣይክእሉን እዮም።',
@@ -482,7 +482,7 @@ export const mentalBankText = textTable({
   delete_no: { ...shared.cancel, am: 'ተወው' },
   delete_yes: shared.delete,
   deleted: {
-    am: '✓ ሁሉም መረጃዎች ከዳታቤዝ ተጠፍተዋል!',
+    am: '✓ ሁሉም መረጃዎች ከዳታቤዝ ጠፍተዋል!',
     en: '✓ Everything has been deleted!',
     om: '✓ Hundi haqameera!',
     ti: '✓ ኩሉ ተደምሲሱ!',
@@ -502,7 +502,7 @@ export const mentalBankText = textTable({
     ti: '1. ብኢድ ዝጽሓፍ ኣፈርሜሽን',
   },
   affirmations_hint: {
-    am: 'ከታች ያሉትን 7 ባዶ ሳጥኖች ራስዎ በፈለጉት አፈርሜሽን ይሙሉባቸው:: (ማስታወሻ፡ መድገም አያስፈልግም)',
+    am: 'ከታች ያሉትን 7 ባዶ ሳጥኖች ራስዎ በፈለጉት አፈርሜሽን ይሙሉባቸው። (ማስታወሻ፦ መድገም አያስፈልግም)',
     en: 'Fill these seven boxes with affirmations of your own. There is no need to repeat any.',
     om: "Saanduqoota torban kana mirkaneeffannoo ati barbaaddeen guuti. Irra deebi'uun hin barbaachisu.",
     ti: 'ነዞም ሸውዓተ ባዶ ሳጹናት ባዕልኹም ብዝመረጽኩምዎ ኣፈርሜሽን ምልእዎም። ምድጋም ኣየድልን።',
@@ -566,7 +566,7 @@ export const mentalBankText = textTable({
     ti: '✍️ 3. ናይ ሎሚ ፍጻመታት',
   },
   events_hint: {
-    am: 'ዛሬ ውሎህ እንዴት ነበር? አዲስ የቢዝነስ ሃሳብ ከመጣልህ ወይም የተለየ አስደናቂ ነገር ካጋጠመህ እዚህ ጻፈው...',
+    am: 'ዛሬ ውሎህ እንዴት ነበር? አዲስ የቢዝነስ ሀሳብ ከመጣልህ ወይም የተለየ አስደናቂ ነገር ካጋጠመህ እዚህ ጻፈው...',
     en: 'How was your day? If a new business idea came to you, or something wonderful happened, write it here…',
     om: "Guyyaan kee akkam ture? Yaadni daldalaa haaraan yoo siif dhufe yookaan wanti ajaa'ibaa yoo si mudate asitti barreessi…",
     ti: 'መዓልትኹም ከመይ ነይራ? ሓድሽ ሓሳብ ንግዲ እንተመጺኩም ወይ ፍሉይ ዘገርም ነገር እንተኣጋጢሙኩም ኣብዚ ጽሓፍዎ…',
@@ -598,7 +598,7 @@ export const mentalBankText = textTable({
     ti: '🔒 መዓልትኹም ብዓወት ተዓጽያ!',
   },
   locked_title: {
-    am: '🔒 የእለቱ ሙሉ ሴሽን ተቆልፏል',
+    am: '🔒 የዕለቱ ሙሉ ሴሽን ተቆልፏል',
     en: '🔒 The day is closed',
     om: '🔒 Guyyaan kun cufameera',
     ti: '🔒 እዛ መዓልቲ ተዓጽያ',

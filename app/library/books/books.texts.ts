@@ -34,7 +34,7 @@ export const libraryText = textTable({
   f_cover: { am: '🖼 የሽፋን ምስል *', en: '🖼 Cover image *', om: '🖼 Suuraa qolaa *', ti: '🖼 ስእሊ ገበር *' },
   f_pdf: { am: '📄 PDF (አማራጭ)', en: '📄 PDF (optional)', om: '📄 PDF (filannoo)', ti: '📄 PDF (ኣማራጺ)' },
   f_ch_title: { am: 'የምዕራፉ ርዕስ', en: 'Chapter title', om: 'Mata duree boqonnaa', ti: 'ኣርእስቲ ምዕራፍ' },
-  f_ch_text: { am: 'የምዕራፉ ፅሁፍ', en: 'Chapter text', om: 'Barreeffama boqonnaa', ti: 'ጽሑፍ ምዕራፍ' },
+  f_ch_text: { am: 'የምዕራፉ ጽሑፍ', en: 'Chapter text', om: 'Barreeffama boqonnaa', ti: 'ጽሑፍ ምዕራፍ' },
   add_ch: { am: '＋ ምዕራፍ ጨምር', en: '＋ Add chapter', om: '＋ Boqonnaa dabali', ti: '＋ ምዕራፍ ወስኽ' },
   remove_ch: { am: 'ምዕራፉን አውጣ', en: 'Remove chapter', om: 'Boqonnaa haqi', ti: 'ምዕራፍ ኣወግድ' },
   removed_ch: { am: 'ምዕራፉ ወጥቷል', en: 'Chapter removed', om: 'Boqonnaan haqameera', ti: 'እቲ ምዕራፍ ተወጊዱ' },

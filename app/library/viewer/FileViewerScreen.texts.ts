@@ -11,7 +11,7 @@ export const viewerText = textTable({
     am: 'በአፑ ውስጥ መጫወት አልቻለም',
     en: 'The app could not play this',
     om: 'Appichi kana taphachiisuu hin dandeenye',
-    ti: 'እታ ኣፕ ነዚ ከተጻውቶ ኣይከኣለትን',
+    ti: 'እቲ ኣፕ ነዚ ከጻውቶ ኣይከኣለን',
   },
   not_played_text: {
     am: 'ኢንተርኔትዎን ያረጋግጡ። አንዳንድ ቪድዮዎች (ለምሳሌ የiPhone .MOV) በአፑ ማጫወቻ አይሰሩም፤ በስልክዎ ማጫወቻ ይክፈቷቸው።',
@@ -29,7 +29,7 @@ export const viewerText = textTable({
     am: 'አፑ ይህን ፋይል ማንበብ አልቻለም፤ ተበላሽቶ ሊሆን ይችላል።',
     en: 'The app could not read this file. It may be damaged.',
     om: "Appichi faayilii kana dubbisuu hin dandeenye. Miidhamee ta'uu danda'a.",
-    ti: 'እታ ኣፕ ነዚ ፋይል ከተንብቦ ኣይከኣለትን፤ ተበላሽዩ ክኸውን ይኽእል።',
+    ti: 'እቲ ኣፕ ነዚ ፋይል ከንብቦ ኣይከኣለን፤ ተበላሽዩ ክኸውን ይኽእል።',
   },
   needs_net: {
     am: 'እንዲህ ያለ ፋይል ለመጀመሪያ ጊዜ ሲከፈት ኢንተርኔት ያስፈልጋል።',
@@ -47,13 +47,13 @@ export const viewerText = textTable({
     am: 'ይህ የፋይል አይነት (.{ext}) በአፑ ውስጥ አይታይም። በስልክዎ ሌላ አፕ ይክፈቱት።',
     en: 'The app does not show this kind of file (.{ext}). Open it in another app on your phone.',
     om: 'Appichi gosa faayilii kana (.{ext}) hin agarsiisu. Appii biraa bilbila kee irra jiruun bani.',
-    ti: 'እዚ ዓይነት ፋይል (.{ext}) ኣብታ ኣፕ ኣይረአን። ኣብ ስልክኹም ብዘሎ ካልእ ኣፕ ክፈትዎ።',
+    ti: 'እዚ ዓይነት ፋይል (.{ext}) ኣብቲ ኣፕ ኣይረአን። ኣብ ስልክኹም ብዘሎ ካልእ ኣፕ ክፈትዎ።',
   },
   too_large: {
     am: 'ፋይሉ በአፑ ውስጥ ለመታየት በጣም ትልቅ ነው (> {n} MB)። በሌላ አፕ ይክፈቱት።',
     en: 'The file is too large for the app to show (> {n} MB). Open it in another app.',
     om: "Faayilichi appii keessatti mul'achuuf baay'ee guddaadha (> {n} MB). Appii biraatiin bani.",
-    ti: 'እቲ ፋይል ኣብታ ኣፕ ንክረአ ኣዝዩ ዓቢ እዩ (> {n} MB)። ብኻልእ ኣፕ ክፈትዎ።',
+    ti: 'እቲ ፋይል ኣብቲ ኣፕ ንክረአ ኣዝዩ ዓቢ እዩ (> {n} MB)። ብኻልእ ኣፕ ክፈትዎ።',
   },
   page_text: {
     am: 'በብሮውዘር ውስጥ ይከፈታል።',

@@ -9,7 +9,7 @@ export const chatText = textTable({
   empty: { am: 'ገና መልእክት የለም', en: 'No messages yet', om: 'Ammallee ergaan hin jiru', ti: 'ገና መልእኽቲ የለን' },
   say_hi: { am: 'ሰላም ይበሉ 👋', en: 'Say hi 👋', om: 'Nagaa gaafadhu 👋', ti: 'ሰላም በሉ 👋' },
   secure: {
-    am: '🔒 የቡድኑ የግል ውይይት',
+    am: '🔒 የቡድኑ የግል ቻት',
     en: '🔒 Private team chat',
     om: '🔒 Haasaa dhuunfaa garee',
     ti: '🔒 ውልቃዊ ዕላል ጉጅለ',
@@ -36,10 +36,10 @@ export const chatText = textTable({
     ti: 'እቲ መልእኽቲ ኣዝዩ ርሑቕ እዩ — ንላዕሊ ስሓቡ',
   },
   not_in: {
-    am: 'ከእንግዲህ በዚህ ውይይት ውስጥ አይደሉም',
+    am: 'አሁን በዚህ ቻት ውስጥ አይደሉም',
     en: 'You are no longer in this chat',
     om: 'Kana booda haasaa kana keessa hin jirtu',
-    ti: 'ድሕሪ ሕጂ ኣብዚ ዕላል የለኹምን',
+    ti: 'ሕጂ ኣብዚ ዕላል የለኹምን',
   },
   newest: { am: 'ወደ አዲሱ መልእክት', en: 'To the newest message', om: 'Gara ergaa haaraa', ti: 'ናብ ሓድሽ መልእኽቲ' },
   play: shared.play,

@@ -56,7 +56,7 @@ export const ordersText = textTable({
     ti: 'እቲ ቅብሊትን ሓበሬታ ዓዳግን ብTelegram ናብዚ ጨንፈር ይስደድ',
   },
   no_br: {
-    am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም (አስተዳዳሪውን ይጠይቁ፤ የሚጨመረው በ"የዌብ አስተዳደር" ነው)።',
+    am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም (አስተዳዳሪውን ይጠይቁ፤ የሚጨመረው በ«የዌብ አስተዳደር» ነው)።',
     en: 'Your leader has not added a customer-service branch yet (ask the administrator: it is added in “Web admin”).',
     om: 'Hogganaan kee damee tajaajila maamilaa ammallee hin daballe (bulchaa gaafadhu: “Bulchiinsa weebii” keessatti dabalama).',
     ti: 'መራሒኹም ጨንፈር ኣገልግሎት ዓማዊል ገና ኣይወሰኹን (ንኣመሓዳሪ ሕተቱ፦ ኣብ «ምሕደራ ወብ» ይውሰኽ)።',

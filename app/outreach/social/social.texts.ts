@@ -14,7 +14,7 @@ export const socialText = textTable({
   on_track: { am: 'በገደቡ ውስጥ', en: 'On track', om: 'Daangaa keessa', ti: 'ኣብ ውሽጢ ደረት' },
   over: { am: 'ከገደብ በላይ', en: 'Over limit', om: 'Daangaa ol', ti: 'ልዕሊ ደረት' },
   platforms: { am: 'መድረኮች', en: 'Platforms', om: 'Waltajjiiwwan', ti: 'መድረኻት' },
-  no_link: { am: '➕ ሊንክዎን ያስገቡ', en: '➕ Add your link', om: '➕ Liinkii kee galchi', ti: '➕ ሊንክኹም ኣእትዉ' },
+  no_link: { am: '➕ ሊንክዎን ያስገቡ', en: '➕ Add your link', om: '➕ Liinkii kee galchi', ti: '➕ ሊንክኩም ኣእትዉ' },
   limit: { am: 'የቀን ገደብ', en: 'Daily limit', om: 'Daangaa guyyaa', ti: 'ናይ መዓልቲ ደረት' },
   save: shared.save,
   active: { am: 'እየተቆጠረ ነው', en: 'Tracking', om: "Lakkaa'amaa jira", ti: 'ይቑጸር ኣሎ' },

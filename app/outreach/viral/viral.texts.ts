@@ -29,7 +29,7 @@ export const viralText = textTable({
     ti: 'ርእይቶታቱን ላይኩን እውን ክጠፍኡ እዮም።',
   },
   no: shared.no,
-  deleted: { ...shared.signedDeleted, am: '✓ ተጠፍቷል' },
+  deleted: { ...shared.signedDeleted, am: '✓ ተሰርዟል' },
 
   newPost: { am: 'አዲስ ልጥፍ', en: 'New post', om: 'Barreeffama haaraa', ti: 'ሓድሽ ጽሑፍ' },
   create: { am: 'አዲስ ልጥፍ ፍጠር', en: 'Create a new post', om: 'Barreeffama haaraa uumi', ti: 'ሓድሽ ጽሑፍ ፍጠር' },

@@ -39,7 +39,7 @@ export const detailText = textTable({
   call: shared.call,
   email: shared.email,
   outcome: { am: 'ውጤት መዝግብ', en: 'Record outcome', om: "Bu'aa galmeessi", ti: 'ውጽኢት መዝግብ' },
-  ready: { am: 'ዝግጁ መልዕክት', en: 'Ready message', om: "Ergaa qophaa'aa", ti: 'ድሉው መልእኽቲ' },
+  ready: { am: 'ዝግጁ መልእክት', en: 'Ready message', om: "Ergaa qophaa'aa", ti: 'ድሉው መልእኽቲ' },
 
   title: { am: '📋 የፕሮስፔክቱ መረጃ', en: '📋 Prospect details', om: '📋 Odeeffannoo prospect', ti: '📋 ሓበሬታ ፕሮስፔክት' },
   edit: shared.editInfo,
@@ -71,7 +71,7 @@ export const detailText = textTable({
   },
 
   messages_title: {
-    am: '✨ ለእሱ/ሷ የተዘጋጀ መልዕክት',
+    am: '✨ ለዚህ ሰው የተዘጋጀ መልእክት',
     en: '✨ Messages made for them',
     om: "✨ Ergaa isaaf/isheef qophaa'e",
     ti: '✨ ንዚ ሰብ ዝተዳለወ መልእኽቲ',
@@ -86,10 +86,10 @@ export const detailText = textTable({
   missing_challenge: { am: 'ፈተናው', en: 'the challenge', om: 'rakkoo', ti: 'ዕንቅፋቱ' },
   missing_need: { am: 'ፍላጎቱ', en: 'the need', om: 'fedhii', ti: 'ድሌቱ' },
   messages_hint: {
-    am: '💡 የ{name} ህልም፣ ፈተና ወይም ፍላጎት ገና አልተመዘገበም። በ«አስተካክል» ሲያስገቡ ለእሱ የሚሆን መልዕክት እዚህ በራሱ ይዘጋጃል። እስከዚያው «ዝግጁ መልዕክት»ን ይጠቀሙ።',
+    am: '💡 የ{name} ህልም፣ ፈተና ወይም ፍላጎት ገና አልተመዘገበም። በ«አስተካክል» ሲያስገቡ ለእሳቸው የሚሆን መልእክት እዚህ በራሱ ይዘጋጃል። እስከዚያው «ዝግጁ መልእክት»ን ይጠቀሙ።',
     en: "💡 {name}'s dream, challenge or need is not recorded yet. Add it with “Edit info”, and a message made for it appears here by itself. Until then, use “Ready message”.",
     om: "💡 Abjuun, rakkoon yookaan fedhiin {name} ammallee hin galmoofne. “Sirreessi” tuqiitii galchi; ergaan isaaf ta'u asitti ofumaan qophaa'a. Hanga sanatti “Ergaa qophaa'aa” fayyadami.",
-    ti: '💡 ሕልሚ፣ ዕንቅፋት ወይ ድሌት {name} ገና ኣይተመዝገበን። ብ«ኣዐሪ» ምስ ኣእተኹምዎ ንዕኡ ዝኸውን መልእኽቲ ኣብዚ ባዕሉ ይዳሎ። ክሳብ ሽዑ «ድሉው መልእኽቲ» ተጠቐሙ።',
+    ti: '💡 ሕልሚ፣ ዕንቅፋት ወይ ድሌት {name} ገና ኣይተመዝገበን። ብ«ኣዐሪ» ምስ ኣእተኹምዎ ንዕኦም ዝኸውን መልእኽቲ ኣብዚ ባዕሉ ይዳሎ። ክሳብ ሽዑ «ድሉው መልእኽቲ» ተጠቐሙ።',
   },
   ready_title: { am: '💬 ዝግጁ መልዕክቶች', en: '💬 Ready messages', om: "💬 Ergaawwan qophaa'an", ti: '💬 ድሉዋት መልእኽትታት' },
   ready_sub: {
@@ -141,7 +141,7 @@ export const detailText = textTable({
   simple: { am: 'ቀላል ምክር', en: 'Simple advice', om: 'Gorsa salphaa', ti: 'ቀሊል ምኽሪ' },
   ask: { am: 'AI ይመክረኝ', en: 'Ask for advice', om: 'AI na haa gorsu', ti: 'AI ይምከረኒ' },
   thinking: { am: 'እያሰበ ነው…', en: 'Thinking…', om: 'Yaadaa jira…', ti: 'ይሓስብ ኣሎ…' },
-  to_send: { am: '💬 የሚላክ መልዕክት', en: '💬 Message to send', om: '💬 Ergaa ergamu', ti: '💬 ዝስደድ መልእኽቲ' },
+  to_send: { am: '💬 የሚላክ መልእክት', en: '💬 Message to send', om: '💬 Ergaa ergamu', ti: '💬 ዝስደድ መልእኽቲ' },
   again: shared.again,
 
   notes: { am: '📝 ማስታወሻ እና ታሪክ', en: '📝 Notes and history', om: '📝 Yaadannoo fi seenaa', ti: '📝 መዘኻኸሪን ታሪኽን' },

@@ -19,7 +19,7 @@ export const formText = textTable({
     ti: '✨ AI {n} መስክ መሊኡ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ብኢድ ምልኡ።',
   },
   banner_rules: {
-    am: '✨ {n} መስክ ከፅሁፉ ተወስዷል — እባክዎ ያረጋግጡ። ቀዮቹን ይሙሉ።',
+    am: '✨ {n} መስክ ከጽሑፉ ተወስዷል — እባክዎ ያረጋግጡ። ቀዮቹን ይሙሉ።',
     en: '✨ {n} field{s} were taken from the text — please check. Fill the red ones.',
     om: '✨ Dirreen {n} barreeffama irraa fudhatameera — maaloo mirkaneessi. Kan diimaa guuti.',
     ti: '✨ {n} መስክ ካብቲ ጽሑፍ ተወሲዱ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ምልኡ።',
@@ -32,7 +32,7 @@ export const formText = textTable({
   },
   banner_draft: draftIsBack,
   one_by_one: {
-    am: 'በፅሁፉ ውስጥ {n} ሰው አለ — የመጀመሪያው ብቻ ተወስዷል። ሌሎቹን አንድ በአንድ ይጨምሩ።',
+    am: 'በጽሑፉ ውስጥ {n} ሰው አለ — የመጀመሪያው ብቻ ተወስዷል። ሌሎቹን አንድ በአንድ ይጨምሩ።',
     en: 'The text contains {n} people — only the first was taken. Add the others one by one.',
     om: 'Barreeffamicha keessa nama {n}tu jira — isa jalqabaa qofatu fudhatame. Warra kaan tokko tokkoon dabali.',
     ti: 'ኣብቲ ጽሑፍ {n} ሰብ ኣሎ — እቲ ቀዳማይ ጥራይ ተወሲዱ። ነቶም ካልኦት በብሓደ ወስኹ።',

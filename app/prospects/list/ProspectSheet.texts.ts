@@ -22,7 +22,7 @@ export const sheetText = textTable({
 
   all_title: { am: 'ሙሉ ታሪክ', en: 'Prospect 360', om: 'Prospect 360', ti: 'ምሉእ ታሪኽ' },
   all_sub: {
-    am: 'ታሪክ · ማስታወሻ · ውጤት · ክትትል · ዝግጁ መልዕክት · AI',
+    am: 'ታሪክ · ማስታወሻ · ውጤት · ክትትል · ዝግጁ መልእክት · AI',
     en: 'History · notes · follow-up · ready messages · AI',
     om: "Seenaa · yaadannoo · hordoffii · ergaa qophaa'aa · AI",
     ti: 'ታሪኽ · መዘኻኸሪ · ክትትል · ድሉው መልእኽቲ · AI',

@@ -24,7 +24,7 @@ const text = textTable({
   },
   today_added: { am: 'ዛሬ የተመዘገቡ', en: 'Added today', om: "Har'a galmaa'an", ti: 'ሎሚ ዝተመዝገቡ' },
   card_label: {
-    am: 'ስለ ሰውየው የሚያውቁትን ይለጥፉ ወይም ይፃፉ',
+    am: 'ስለ ሰውየው የሚያውቁትን ይለጥፉ ወይም ይጻፉ',
     en: 'Paste or type what you know about the person',
     om: "Waan waa'ee namichaa beektu maxxansi yookaan barreessi",
     ti: 'ብዛዕባ እቲ ሰብ እትፈልጥዎ ለጥፉ ወይ ጽሓፉ',
@@ -40,13 +40,13 @@ const text = textTable({
   btn_contact: { am: 'ከኮንታክት', en: 'Contacts', om: 'Kontaaktii', ti: 'ካብ ኮንታክት' },
   btn_manual: { am: 'በእጅ', en: 'Manual', om: 'Harkaan', ti: 'ብኢድ' },
   empty_text: {
-    am: 'መጀመሪያ ስለ ሰውየው ፅሁፍ ይለጥፉ ወይም ይፃፉ',
+    am: 'መጀመሪያ ስለ ሰውየው ጽሑፍ ይለጥፉ ወይም ይጻፉ',
     en: 'Paste or type some text about the person first',
     om: "Dura barreeffama waa'ee namichaa maxxansi yookaan barreessi",
     ti: 'መጀመርታ ብዛዕባ እቲ ሰብ ጽሑፍ ለጥፉ ወይ ጽሓፉ',
   },
   ai_fail: {
-    am: 'ፅሁፉን ማንበብ አልተቻለም፦ ',
+    am: 'ጽሑፉን ማንበብ አልተቻለም፦ ',
     en: 'Could not read the text: ',
     om: 'Barreeffamicha dubbisuu hin dandeenye: ',
     ti: 'ነቲ ጽሑፍ ምንባብ ኣይተኻእለን፦ ',

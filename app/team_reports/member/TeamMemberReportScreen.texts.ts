@@ -58,6 +58,6 @@ export const memberReportText = textTable({
   range1: shared.today,
   range7: shared.sevenDays,
   range30: shared.month,
-  range365: { ...shared.year, am: 'አመት' },
+  range365: { ...shared.year, am: 'ዓመት' },
   noReports: { ...shared.noReports, am: 'ምንም ሪፖርት የለም' },
 });

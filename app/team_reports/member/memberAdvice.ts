@@ -50,7 +50,7 @@ const rules: Rule[] = [
     type: 'info',
     title: noReport,
     advice: {
-      am: 'እስካሁን ሪፖርት አላስገባም። ይደውሉና እንኳን ደህና መጡ ይበሉ፤ እንዴት እንደሚላክም ያሳዩ።',
+      am: 'እስካሁን ሪፖርት አልላኩም። ይደውሉና እንኳን ደህና መጡ ይበሉ፤ እንዴት እንደሚላክም ያሳዩ።',
       en: 'Has not sent a report yet. Call, say welcome, and show how it is done.',
       om: 'Hanga ammaatti gabaasa hin ergine. Bilbiliitii baga nagaan dhufte jedhi; akkamitti akka ergamus agarsiisi.',
       ti: 'ክሳብ ሕጂ ሪፖርት ኣይሰደዱን። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ፤ ከመይ ከም ዝስደድ እውን ኣርእዩ።',
@@ -113,7 +113,7 @@ const rules: Rule[] = [
       ti: '{name} ንፕሮስፔክታት ኣይደወሉን',
     },
     advice: {
-      am: '{prospects} ፕሮስፔክቶች አሉ ግን አንድም አልተደወለም። ወዲያውኑ እንዲደውል ያበረታቱ።',
+      am: '{prospects} ፕሮስፔክት አለ ግን አንድም አልተደወለም። ወዲያውኑ እንዲደውል ያበረታቱ።',
       en: 'Prospects in the list: {prospects}, and none was called. Encourage the first call right away.',
       om: 'Prospect {prospects} jiru, garuu tokkollee hin bilbilamne. Ammuma akka bilbilu jajjabeessi.',
       ti: '{prospects} ፕሮስፔክት ኣለዉ፣ ግን ሓደ እውን ኣይተደወለን። ብኡንብኡ ክድውሉ ኣተባብዕዎም።',
@@ -152,7 +152,7 @@ const rules: Rule[] = [
     type: 'excellent',
     title: { am: '{name} ኮከብ ነው! ⭐', en: '{name} is a star! ⭐', om: '{name} urjiidha! ⭐', ti: '{name} ኮኾብ እዮም! ⭐' },
     advice: {
-      am: 'በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርቶች፣ {appointments} ቀጠሮ። ለሌሎች አርአያ ይሁን።',
+      am: 'በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት፣ {appointments} ቀጠሮ። ለሌሎች አርአያ ይሁን።',
       en: 'Performance {performance}%, reports {reports}, appointments {appointments}: an example for others.',
       om: "Raawwii {performance}% irra jira. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'u.",
       ti: 'ኣብ {performance}% ኣፈጻጽማ ኣለዉ። {reports} ሪፖርት፣ {appointments} ቆጸራ። ንኻልኦት ኣብነት ይኹኑ።',
@@ -191,7 +191,7 @@ const rules: Rule[] = [
       ti: '{name} ምምሕያሽ የድልዮም',
     },
     advice: {
-      am: 'በ{performance}% ብቻ ነው። {openTasks} ተግባሮች አሉ። ተጨማሪ ስልጠና ያስፈልገዋል።',
+      am: 'በ{performance}% ብቻ ነው። {openTasks} ተግባር አለ። ተጨማሪ ስልጠና ያስፈልገዋል።',
       en: 'Only at {performance}%, open tasks: {openTasks}. More training is needed.',
       om: '{performance}% qofa irra jira. Hojii hafe: {openTasks}. Leenjii dabalataa barbaada.',
       ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ዝተረፈ ዕማም፦ {openTasks}። ተወሳኺ ስልጠና የድልዮም።',
@@ -208,7 +208,7 @@ const rules: Rule[] = [
     type: 'good',
     title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jira', ti: '{name} ጽቡቕ ኣለዉ' },
     advice: {
-      am: 'በ{performance}% ላይ ነው። {prospects} ፕሮስፔክቶች፣ {called} የተደወሉ። ወደ {appointments} ቀጠሮ ደርሷል።',
+      am: 'በ{performance}% ላይ ነው። {prospects} ፕሮስፔክት፣ {called} የተደወሉ። ወደ {appointments} ቀጠሮ ደርሷል።',
       en: 'At {performance}%. Prospects {prospects}, called {called}, appointments {appointments}.',
       om: '{performance}% irra jira. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
       ti: 'ኣብ {performance}% ኣለዉ። {prospects} ፕሮስፔክት፣ {called} ዝተደወሉ፣ {appointments} ቆጸራ።',
@@ -225,7 +225,7 @@ const rules: Rule[] = [
 /** For whom all goes well otherwise. */
 const lateOnes = {
   advice: {
-    am: 'በ{performance}% ላይ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
+    am: 'አፈጻጸም {performance}%። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
     en: 'At {performance}%. Late follow-ups: {lateFollowUps}. Each needs a new time.',
     om: '{performance}% irra jira. Hordoffii ture: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
     ti: 'ኣብ {performance}% ኣለዉ። ዝደንጐየ ክትትል፦ {lateFollowUps}። ንነፍሲ ወከፍ ሓድሽ ግዜ ይተሓዝ።',

@@ -16,7 +16,7 @@ export const hubText = textTable({
   period1: shared.today,
   period8: { am: '8 ቀን', en: '8 days', om: 'Guyyaa 8', ti: '8 መዓልቲ' },
   period30: shared.month,
-  period365: { ...shared.year, am: 'አመት' },
+  period365: { ...shared.year, am: 'ዓመት' },
   n_reports: shared.countedReports,
   n_prospects: shared.countedProspects,
   via: shared.via,
@@ -33,7 +33,7 @@ export const hubText = textTable({
     ti: 'ብዝመረጽኩምዎ ኣባል ኣይተረኽበን',
   },
   empty: {
-    am: 'በዚህ ሌጅ ላይ ምንም አባል አልተመዘገበም',
+    am: 'በዚህ ሌግ ላይ ምንም አባል አልተመዘገበም',
     en: 'Nobody is registered here yet',
     om: "Ammallee miseensi as galmaa'e hin jiru",
     ti: 'ኣብዚ ገና ዝተመዝገበ ኣባል የለን',

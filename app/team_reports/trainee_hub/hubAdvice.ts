@@ -39,10 +39,10 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'warning',
     title: shared.noReports,
     advice: {
-      am: '{members} አባላት አሉ ግን ሪፖርት አላስገቡም። የዕለት ሪፖርትን እንዲያስገቡ ያበረታቱ።',
+      am: '{members} አባል አለ ግን ሪፖርት አልገባም። የዕለት ሪፖርትን እንዲያስገቡ ያበረታቱ።',
       en: 'Members: {members}, and no report from any. Encourage them to send the daily report.',
       om: 'Miseensota {members} jiru, garuu gabaasa hin ergine. Gabaasa guyyaa akka ergan jajjabeessi.',
-      ti: '{members} ኣባላት ኣለዉ፣ ግን ሪፖርት ኣይሰደዱን። ዕለታዊ ሪፖርት ክሰዱ ኣተባብዕዎም።',
+      ti: '{members} ኣባል ኣሎ፣ ግን ሪፖርት ኣይሰደዱን። ዕለታዊ ሪፖርት ክሰዱ ኣተባብዕዎም።',
     },
   },
   {
@@ -66,7 +66,7 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'good',
     title: { am: 'ጥሩ አፈጻጸም', en: 'Good performance', om: 'Raawwii gaarii', ti: 'ጽቡቕ ኣፈጻጽማ' },
     advice: {
-      am: '{leg} በ{performance}% ላይ ነው። {prospects} ፕሮስፔክቶች አሉ — ወደ ሽያጭ ለመቀየር ይስሩ።',
+      am: '{leg} በ{performance}% ላይ ነው። {prospects} ፕሮስፔክት አለ — ወደ ሽያጭ ለመቀየር ይስሩ።',
       en: '{leg} is at {performance}%. Prospects: {prospects}. Work on turning them into sales.',
       om: '{leg} {performance}% irra jira. Prospect {prospects} jiru — gara gurgurtaatti jijjiiruuf hojjedhu.',
       ti: '{leg} ኣብ {performance}% ኣሎ። {prospects} ፕሮስፔክት ኣለዉ — ናብ መሸጣ ንምቕያር ስርሑ።',
@@ -77,7 +77,7 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'warning',
     title: { am: 'መካከለኛ አፈጻጸም', en: 'Medium performance', om: 'Raawwii giddugaleessa', ti: 'ማእከላይ ኣፈጻጽማ' },
     advice: {
-      am: '{leg} በ{performance}% ላይ ነው። {reports} ሪፖርቶች ብቻ — አባላቱን ያነቃቁ።',
+      am: '{leg} በ{performance}% ላይ ነው። {reports} ሪፖርት ብቻ — አባላቱን ያነቃቁ።',
       en: '{leg} is at {performance}%, reports: {reports}. Get the members moving.',
       om: '{leg} {performance}% irra jira. Gabaasa {reports} qofa — miseensota kakaasi.',
       ti: '{leg} ኣብ {performance}% ኣሎ። {reports} ሪፖርት ጥራይ — ነቶም ኣባላት ኣበራብሩ።',
@@ -88,10 +88,10 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'critical',
     title: { am: 'ትኩረት ይፈልጋል 🚨', en: 'Needs attention 🚨', om: 'Xiyyeeffannoo barbaada 🚨', ti: 'ኣቓልቦ የድልዮ 🚨' },
     advice: {
-      am: '{leg} በ{performance}% ብቻ ነው። {members} አባላት አሉ ግን {reports} ሪፖርቶች ብቻ። ወዲያውኑ እርምጃ ይውሰዱ።',
+      am: '{leg} በ{performance}% ብቻ ነው። {members} አባል አለ ግን {reports} ሪፖርት ብቻ። ወዲያውኑ እርምጃ ይውሰዱ።',
       en: '{leg} is only at {performance}%. Members: {members}, reports: {reports}. Act now.',
       om: '{leg} {performance}% qofa irra jira. Miseensota {members} jiru, garuu gabaasa {reports} qofa. Ammuma tarkaanfii fudhadhu.',
-      ti: '{leg} ኣብ {performance}% ጥራይ ኣሎ። {members} ኣባላት ኣለዉ፣ ግን {reports} ሪፖርት ጥራይ። ብኡንብኡ ስጉምቲ ውሰዱ።',
+      ti: '{leg} ኣብ {performance}% ጥራይ ኣሎ። {members} ኣባል ኣሎ፣ ግን {reports} ሪፖርት ጥራይ። ብኡንብኡ ስጉምቲ ውሰዱ።',
     },
   },
 ];

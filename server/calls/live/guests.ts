@@ -20,7 +20,7 @@ const texts = {
     am: '🎯 {name} በላይቭ ሊንክዎ ገብተዋል',
     en: '🎯 {name} came to the live through your link',
     om: '🎯 {name} liinkii keetiin live seeneera',
-    ti: '🎯 {name} ብሊንክኹም ናብ ላይቭ ኣትዮም',
+    ti: '🎯 {name} ብሊንክኩም ናብ ላይቭ ኣትዮም',
   },
 };
 

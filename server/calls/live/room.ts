@@ -60,7 +60,7 @@ const texts = {
   title: shared.titleNeeded,
   link: { am: 'ትክክለኛ ሊንክ ያስገቡ', en: 'Enter a valid link', om: 'Liinkii sirrii galchi', ti: 'ቅኑዕ ሊንክ ኣእትዉ' },
   callToAction: {
-    am: 'የሚታየውን ፅሁፍ ያስገቡ',
+    am: 'የሚታየውን ጽሑፍ ያስገቡ',
     en: 'Enter the text to show',
     om: "Barreeffama mul'atu galchi",
     ti: 'ዝርአ ጽሑፍ ኣእትዉ',

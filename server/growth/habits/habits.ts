@@ -46,10 +46,10 @@ const refused = {
     ti: 'ገና ልምዲ ኣይጀመርኩምን።',
   },
   answered: {
-    am: 'ይህ መልእክት ከእንግዲህ የእርስዎን መልስ አይጠብቅም።',
+    am: 'ይህ መልእክት አሁን የእርስዎን መልስ አይጠብቅም።',
     en: 'This message is no longer waiting for your reply.',
     om: 'Ergaan kun kana booda deebii kee hin eegu.',
-    ti: 'እዚ መልእኽቲ ድሕሪ ሕጂ መልስኹም ኣይጽበን እዩ።',
+    ti: 'እዚ መልእኽቲ ሕጂ መልስኹም ኣይጽበን እዩ።',
   },
 };
 const told = {

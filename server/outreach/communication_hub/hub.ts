@@ -24,10 +24,10 @@ import { deliver, deliverNext, mostAtOnce } from './delivery';
 const refusals = {
   noText: shared.enterMessage,
   noPeople: {
-    am: 'ከመረጧቸው ሰዎች አንዱም ከእንግዲህ በዝርዝርዎ ውስጥ የለም።',
+    am: 'ከመረጧቸው ሰዎች አንዱም አሁን በዝርዝርዎ ውስጥ የለም።',
     en: 'None of the people you chose is in your lists any more.',
     om: 'Namoota filatte keessaa tokkollee kana booda tarree kee keessa hin jiru.',
-    ti: 'ካብቶም ዝመረጽኩምዎም ሰባት ሓደ እኳ ድሕሪ ሕጂ ኣብ ዝርዝርኩም የለን።',
+    ti: 'ካብቶም ዝመረጽኩምዎም ሰባት ሓደ እኳ ሕጂ ኣብ ዝርዝርኩም የለን።',
   },
   notAhead: {
     am: 'ይህ ሰዓት አልፏል፣ ወይም በጣም ሩቅ ነው። በሚቀጥሉት 60 ቀናት ውስጥ ይምረጡ።',
@@ -56,10 +56,10 @@ const refusals = {
 };
 
 const outOfReach = {
-  am: 'ከእንግዲህ በዝርዝርዎ ውስጥ የለም',
+  am: 'አሁን በዝርዝርዎ ውስጥ የለም',
   en: 'No longer in your lists',
   om: 'Kana booda tarree kee keessa hin jiru',
-  ti: 'ድሕሪ ሕጂ ኣብ ዝርዝርኩም የለን',
+  ti: 'ሕጂ ኣብ ዝርዝርኩም የለን',
 };
 /** Why a message did not go out, by the delivery's `note`. */
 const notes: Record<string, Words> = { ...obstacleWords, out_of_reach: outOfReach };

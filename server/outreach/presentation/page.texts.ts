@@ -9,7 +9,7 @@ export const texts = {
     ti: 'እንታይ ከም እንሰርሕ ኣብ ሒደት ደቓይቕ ርኣዩ',
   },
   about: {
-    am: 'አጫጭር ቪድዮዎችና ፅሁፎች፣ እዚሁ ስልክዎ ላይ። ነፃ ነው፤ የሚወስኑትም እርስዎ ነዎት።',
+    am: 'አጫጭር ቪድዮዎችና ጽሑፎች፣ እዚሁ ስልክዎ ላይ። ነፃ ነው፤ የሚወስኑትም እርስዎ ነዎት።',
     en: 'Short films and texts, right here on your phone. It is free, and the decision is yours.',
     om: 'Viidiyoo fi barreeffama gaggabaaboo, asuma bilbila kee irratti. Bilisa; murtoon kan keeti.',
     ti: 'ሓጸርቲ ቪድዮታትን ጽሑፋትን፣ ኣብዚ ስልክኹም። ነጻ እዩ፤ እትውስኑ ድማ ንስኹም ኢኹም።',

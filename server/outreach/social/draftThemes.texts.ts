@@ -336,7 +336,7 @@ export const anyTheme: Omit<Theme, 'said'> = {
       am: 'ልምድ ያለው አንድ ሰው ያነጋግሩ።',
       en: 'Talk to one person who has experience with it.',
       om: 'Nama muuxannoo qabu tokko haasofsiisi.',
-      ti: 'ተመኩሮ ምስ ዘለዎ ሓደ ሰብ ተዘራረቡ።',
+      ti: 'ተሞክሮ ምስ ዘለዎ ሓደ ሰብ ተዘራረቡ።',
     },
     {
       am: 'በዚህ ሳምንት አንድ ነገር ይሞክሩና እሁድ ውጤቱን ይመልከቱ።',

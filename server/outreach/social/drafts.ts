@@ -122,7 +122,7 @@ const platforms: Record<SocialSite, { is: string; tags: number; ask: Words }> = 
       am: 'በስራዎ ላይ ስለዚህ ያለዎት ልምድ ምንድን ነው?',
       en: 'What is your experience with this at work?',
       om: 'Hojii kee irratti muuxannoon kee maali?',
-      ti: 'ኣብ ስራሕኩም ተመኩሮኹም እንታይ እዩ?',
+      ti: 'ኣብ ስራሕኩም ተሞክሮኹም እንታይ እዩ?',
     },
   },
   whatsapp: {
