@@ -214,7 +214,7 @@ export const enterPhone = {
 };
 export const enterEmail = {
   am: 'ትክክለኛ ኢሜይል ያስገቡ',
-  en: 'Enter a valid e-mail',
+  en: 'Enter a valid email',
   om: 'Imeeyilii sirrii galchi',
   ti: 'ቅኑዕ ኢመይል ኣእትዉ',
 };
@@ -281,7 +281,7 @@ export const receiptFile = {
 };
 export const inAddisAbaba = {
   am: 'ሰዓቶቹ በኢትዮጵያ አቆጣጠር፣ በአዲስ አበባ ሰዓት ናቸው።',
-  en: 'Times are those of Addis Ababa.',
+  en: 'Times are in Addis Ababa time.',
   om: "Sa'aatiiwwan kan Finfinneeti.",
   ti: 'ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
 };
@@ -536,7 +536,7 @@ export const paymentTakenBack = {
   ti: '↩️ መረጋገጺ ክፍሊት ተመሊሱ',
 };
 export const editInfo = { am: 'አስተካክል', en: 'Edit info', om: 'Sirreessi', ti: 'ኣዐሪ' };
-export const meetingType = { am: 'የገለፃ አይነት', en: 'Meeting type', om: 'Gosa walgahii', ti: 'ዓይነት ርክብ' };
+export const meetingType = { am: 'የገለፃ አይነት', en: 'Meeting type', om: "Gosa walga'ii", ti: 'ዓይነት ርክብ' };
 export const enterFullName = {
   am: 'ሙሉ ስም ያስፈልጋል',
   en: 'Full name is required',
@@ -563,7 +563,7 @@ export const contactsNotOpened = {
 };
 export const nothingRecorded = {
   am: 'ገና ምንም አልተመዘገበም — ከላይ ያሉትን ቁልፎች ሲነኩ በራሱ ይመዘገባል',
-  en: 'Nothing recorded yet — what you do with the buttons above is noted by itself',
+  en: 'Nothing recorded yet — what you do with the buttons above is noted automatically',
   om: "Ammallee homtuu hin galmoofne — furtuulee olii yeroo tuqxu ofumaan galmaa'a",
   ti: 'ገና ዝተመዝገበ የለን — ኣብ ላዕሊ ዘለዉ መጠወቒታት ክትጥውቑ ከለኹም ባዕሉ ይምዝገብ',
 };

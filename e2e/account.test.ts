@@ -43,7 +43,7 @@ test('a forgotten password is replaced with the mailed code; the other phone mus
   await name.fill('Chaltuu');
   const { page, problems } = await openApp();
   await page.getByRole('button', { name: 'OM', exact: true }).click();
-  await page.getByRole('button', { name: 'Jecha dagatte?' }).click();
+  await page.getByRole('button', { name: 'Jecha dagattee?' }).click();
   await page.locator(`${onTop} input[type=email]`).fill('trainee@example.org');
   await page.getByRole('button', { name: 'Koodii naaf ergi' }).click();
   const code = page.locator('input[autocomplete=one-time-code]');

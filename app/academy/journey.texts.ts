@@ -201,7 +201,7 @@ export const academyText = textTable({
   v_more: {
     am: 'ርዕስና ማስታወሻ በ✏️ ይስተካከላሉ፤ ተያያዥ ፋይል ከዌብሳይቱ ይጨመራል',
     en: 'Title and notes are under ✏️; attachments are added on the website',
-    om: 'Mata duree fi yaadannoon ✏️ jala jiru; faayiliin weebsaayitii irratti dabalama',
+    om: 'Mata duree fi yaadannoon ✏️ jala jiru; faayiliin marsariitii irratti dabalama',
     ti: 'ኣርእስትን መዘኻኸርን ብ✏️ ይእረሙ፤ ዝተተሓሓዘ ፋይል ኣብ ወብሳይት ይውሰኽ',
   },
 });

@@ -19,7 +19,7 @@ export const welcomeText = textTable({
   description: {
     am: 'መሪዎች እና IBOዎች ኔትወርካቸውን ለማደራጀት፣ ፕሮስፔክቶችን ለማስተዳደር፣ የዕለት እንቅስቃሴ ለመገንባት፣ ስልጠና ለማግኘት እና በሚለካ የስራ ፍሰት ለማደግ አንድ የተደራጀ መድረክ።',
     en: 'One structured platform for Leaders and IBOs to organize their network, manage prospects, build daily activity, access training, and grow with measurable workflows.',
-    om: "Waltajjii qindaawaa hoggantoota fi IBO'wwaniif network isaanii qindeessuuf, pirospaaktota bulchuuf, sochii guyyaa ijaaruuf, leenjii argachuuf fi adeemsa hojii safaramaa ta'een guddisuuf.",
+    om: "Waltajjii qindaawaa hoggantoota fi IBO'wwaniif network isaanii qindeessuuf, prospectoota bulchuuf, sochii guyyaa ijaaruuf, leenjii argachuuf fi adeemsa hojii safaramaa ta'een guddisuuf.",
     ti: 'መራሕቲን IBOታትን ኔትወርኮም ንምድራው፣ ፕሮስፔክታት ንምሕዳር፣ መዓልታዊ ንጥፈት ንምህናጽ፣ ስልጠና ንምርካብን ብዝልከ ፍሰት ስራሕ ንምዕባይን ዝኸውን ሓደ ዝተዳረገ መድረኽ።',
   },
   becomeMember: { am: 'አባል ይሁኑ', en: 'Become a Member', om: "Miseensa Ta'i", ti: 'ኣባል ኩን' },
@@ -27,20 +27,20 @@ export const welcomeText = textTable({
   feature1Title: {
     am: 'የመሪ ወርክስፔስ',
     en: 'Leader Workspace',
-    om: 'Waltajjii Hoggantaa',
+    om: 'Waltajjii Hogganaa',
     ti: 'ወርክስፔስ መራሒ',
   },
   feature1Body: {
     am: 'የራስዎን ኔትወርክ፣ የIBO ማመልከቻዎች፣ ፕሮስፔክቶች፣ ክትትሎች፣ እንቅስቃሴዎች፣ ሪፖርቶች እና የንግድ ስራዎች ያስተዳድሩ።',
     en: 'Manage your own network, IBO applications, prospects, follow-ups, activities, reports and business operations.',
-    om: 'Network kee, iyyannoo IBO, pirospaaktota, hordoffii, sochii, gabaasa fi hojii daldalaa bulchi.',
+    om: 'Network kee, iyyannoo IBO, prospectoota, hordoffii, sochii, gabaasa fi hojii daldalaa bulchi.',
     ti: 'ናይ ርእስኻ ኔትወርክ፣ ማመልከቻታት IBO፣ ፕሮስፔክታት፣ ክትትላት፣ ንጥፈታት፣ ሪፖርታትን ስራሕ ንግድን ኣማሓድር።',
   },
   feature2Title: { am: 'የ IBO ወርክስፔስ', en: 'IBO Workspace', om: 'Waltajjii IBO', ti: 'ወርክስፔስ IBO' },
   feature2Body: {
     am: 'ለተፈቀዱ IBOዎች ለዕለታዊ ስራ፣ ፕሮስፔክቶች፣ ክትትሎች፣ እንቅስቃሴዎች እና ስልጠና ያተኮረ አካባቢ ይስጧቸው።',
     en: 'Give approved IBOs a focused environment for daily work, prospects, follow-ups, activities and training.',
-    om: "IBO'wwan mirkanaa'an hojii guyyaa, pirospaaktota, hordoffii, sochii fi leenjii irratti xiyyeeffate kennamii.",
+    om: "IBO'wwan mirkanaa'aniif hojii guyyaa, prospectoota, hordoffii, sochii fi leenjii irratti xiyyeeffate kenni.",
     ti: 'ንዝተፈቕዱ IBOታት ንመዓልታዊ ስራሕ፣ ፕሮስፔክታት፣ ክትትላት፣ ንጥፈታትን ስልጠናን ዝተወሰነ ሃዋህው ሃቦም።',
   },
   feature3Title: same('AI Tessaryn'),

@@ -5,14 +5,14 @@ import { showFloatingSnack } from './snack';
 const large = {
   am: '⚠️ ቪድዮው ከ{n} MB በላይ ነው።',
   en: '⚠️ The video is larger than {n} MB.',
-  om: '⚠️ Viidiyoon kun MB {n} ol guddata.',
+  om: '⚠️ Viidiyoon kun MB {n} caala.',
   ti: '⚠️ እቲ ቪድዮ ካብ {n} MB ንላዕሊ እዩ።',
 };
 
 const long = {
   am: '⚠️ ቪድዮው ከ{n} ደቂቃ በላይ ነው።',
   en: '⚠️ The video is longer than {n} minutes.',
-  om: '⚠️ Viidiyoon kun daqiiqaa {n} ol dheerata.',
+  om: '⚠️ Viidiyoon kun daqiiqaa {n} caala.',
   ti: '⚠️ እቲ ቪድዮ ካብ {n} ደቒቕ ንላዕሊ እዩ።',
 };
 

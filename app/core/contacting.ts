@@ -20,7 +20,7 @@ const text = textTable({
     om: '⚠️ Lakkoofsi bilbilaa hin jiru',
     ti: '⚠️ ቁጽሪ ስልኪ የለን',
   },
-  noEmail: { am: '⚠️ ኢሜይል የለም', en: '⚠️ There is no e-mail address', om: '⚠️ Imeeyiliin hin jiru', ti: '⚠️ ኢመይል የለን' },
+  noEmail: { am: '⚠️ ኢሜይል የለም', en: '⚠️ There is no email address', om: '⚠️ Imeeyiliin hin jiru', ti: '⚠️ ኢመይል የለን' },
   notOpened: {
     am: '⚠️ መክፈት አልተቻለም፦ {to}',
     en: '⚠️ Could not open it: {to}',

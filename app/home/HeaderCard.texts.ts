@@ -5,7 +5,7 @@ export const inviteText = textTable({
   copied: {
     am: 'የፕሮፋይል ሀብ ሊንክ ተቀድቷል',
     en: 'Profile hub link copied',
-    om: 'Liinkiin profaayilii garagalfameera',
+    om: 'Liinkiin piroofaayilii garagalfameera',
     ti: 'ሊንክ ፕሮፋይል ተቐዲሑ',
   },
   copiedSignUp: {

@@ -39,7 +39,7 @@ export const stripText = textTable({
   reportNow: { am: 'አሁን ሪፖርት አድርግ', en: 'Report now', om: 'Amma gabaasi', ti: 'ሕጂ ሪፖርት ግበር' },
 
   viral: { am: 'ቫይራል', en: 'VIRAL', om: 'VAAYIRAALII', ti: 'ቫይራል' },
-  views: { am: 'እይታ', en: 'VIEWS', om: 'ILAALCHA', ti: 'ርእየት' },
+  views: { am: 'እይታ', en: 'VIEWS', om: 'ILAALAME', ti: 'ርእየት' },
   likes: { am: 'ላይክ', en: 'LIKES', om: 'LAAYIKII', ti: 'ላይክ' },
   comments: { am: 'አስተያየት', en: 'COMMENTS', om: 'YAADA', ti: 'ርእይቶ' },
   noPosts: { am: 'ምንም ልጥፍ የለም', en: 'No posts yet', om: 'Barreeffamni hin jiru', ti: 'ገና ጽሑፍ የለን' },

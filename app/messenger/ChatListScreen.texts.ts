@@ -32,7 +32,7 @@ export const chatListText = textTable({
   empty_sub: {
     am: '✏️ ን ተጭነው ከቡድንዎ አባል ጋር ይጀምሩ',
     en: 'Tap ✏️ to start a chat with a team member',
-    om: 'Miseensa garee kee waliin jalqabuuf ✏️ tuqi',
+    om: 'Miseensa garee keetii waliin haasaa jalqabuuf ✏️ tuqi',
     ti: 'ምስ ኣባል ጉጅለኹም ንምጅማር ✏️ ጠውቑ',
   },
   typing: shared.typing,

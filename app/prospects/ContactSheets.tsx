@@ -21,7 +21,7 @@ const text = textTable({
   why: {
     am: 'ይህ ስልክ ኮንታክቶቹን ለአፑ አይከፍትም። የሰውየውን ስምና ቁጥር ከኮንታክት ቀድተው እዚህ ይለጥፉ።',
     en: 'This phone does not open its contacts to the app. Copy the name and number there and paste them here.',
-    om: 'Bilbilli kun kontaaktii isaa App kanaaf hin banu. Maqaa fi lakkoofsa achii garagalchiitii asitti maxxansi.',
+    om: 'Bilbilli kun kontaaktii isaa appii kanaaf hin banu. Maqaa fi lakkoofsa achii garagalchiitii asitti maxxansi.',
     ti: 'እዚ ስልኪ ኮንታክታቱ ንApp ኣይከፍትን እዩ። ስምን ቁጽርን ካብኡ ቀዲሕኩም ኣብዚ ለጥፉ።',
   },
   field: { am: 'ስምና ስልክ ቁጥር', en: 'Name and phone number', om: 'Maqaa fi lakkoofsa bilbilaa', ti: 'ስምን ቁጽሪ ስልክን' },

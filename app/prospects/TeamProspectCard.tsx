@@ -22,7 +22,12 @@ const text = textTable({
   called: { am: 'ተደውሏል {when}', en: 'Called {when}', om: 'Bilbilameera {when}', ti: 'ተደዊሉ {when}' },
   notCalled: { am: 'ገና አልተደወለም', en: 'Not called yet', om: 'Ammallee hin bilbilamne', ti: 'ገና ኣይተደወለን' },
   appointment: { am: 'ቀጠሮ {when}', en: 'Appointment {when}', om: 'Beellama {when}', ti: 'ቆጸራ {when}' },
-  overdue: { am: '{n} የዘገየ ክትትል', en: '{n} late follow-up', om: 'Hordoffii ture {n}', ti: '{n} ዝደንጐየ ክትትል' },
+  overdue: {
+    am: '{n} የዘገየ ክትትል',
+    en: 'Late follow-ups: {n}',
+    om: 'Hordoffii yeroon isaa darbe {n}',
+    ti: '{n} ዝደንጐየ ክትትል',
+  },
   added: { am: 'ተመዘገበ {when}', en: 'Added {when}', om: "Galmaa'e {when}", ti: 'ተመዝጊቡ {when}' },
   call: shared.call,
   notOpened: { am: 'መክፈት አልተቻለም', en: 'Could not open it', om: 'Banuu hin dandeenye', ti: 'ምኽፋት ኣይተኻእለን' },

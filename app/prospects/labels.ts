@@ -11,7 +11,7 @@ const sourceWords = {
   direct_contact: { am: 'ቀጥታ ግንኙነት', en: 'Direct contact', om: 'Quunnamtii kallattii', ti: 'ቀጥታ ርክብ' },
   other: shared.other,
   profile_page: { am: '🌐 የፕሮፋይል ገጽ', en: '🌐 Profile page', om: '🌐 Fuula piroofaayilii', ti: '🌐 ገጽ ፕሮፋይል' },
-  landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Linkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
+  landing_page: { am: '🔗 ሪፈራል ሊንክ', en: '🔗 Referral link', om: '🔗 Liinkii riferaalaa', ti: '🔗 ሪፈራል ሊንክ' },
   gate_page: shared.presentationLink,
 } satisfies Record<string, Words>;
 type Source = keyof typeof sourceWords;

@@ -36,7 +36,7 @@ export const updateText = textTable({
   saved: {
     am: 'ፋይሉ ከወረዱ ፋይሎች ጋር ተቀምጧል። ለመጫን እዚያ ይክፈቱት።',
     en: 'The file is saved in your downloads. Open it there to install it.',
-    om: "Faayilichi buufata kee keessatti olkaa'ameera. Fe'uuf achitti bani.",
+    om: "Faayilichi “Downloads” keessatti olkaa'ameera. Fe'uuf achitti bani.",
     ti: 'ፋይል ምስ ዝወረዱ ፋይላት ተዓቂቡ። ንምጽዓን ኣብኡ ክፈትዎ።',
   },
   browser: { am: 'በአሳሹ አውርድ', en: 'Download in browser', om: 'Barbaadaan buusi', ti: 'ብብራውዘር ኣውርድ' },

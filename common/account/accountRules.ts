@@ -42,8 +42,8 @@ export const profileRules = {
 /** Stands at every field for a new password, before one is refused. */
 export const passwordRules = {
   am: 'ቢያንስ 8 ፊደል፣ ፊደልና ቁጥር የተቀላቀለ። ስምዎ፣ ኢሜይልዎ፣ ስልክ ቁጥርዎ ወይም ብዙ ሰዎች የሚጠቀሙበት አይሁን።',
-  en: 'At least 8 characters, with letters and digits. Not your name, e-mail or phone number, and not one that many people use.',
-  om: "Yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu. Maqaa, imeelii, bilbila kee yookaan kan namoonni baay'een fayyadaman hin ta'in.",
+  en: 'At least 8 characters, with letters and digits. Not your name, email or phone number, and not one that many people use.',
+  om: "Yoo xiqqaate qubee 8, qubee fi lakkoofsa kan of keessaa qabu. Maqaa, imeeyilii, bilbila kee yookaan kan namoonni baay'een fayyadaman hin ta'in.",
   ti: 'እንተወሓደ 8 ፊደል፣ ፊደልን ቁጽርን ዝሓዘ። ስምኩም፣ ኢመይልኩም፣ ቁጽሪ ስልክኹም ወይ ብዙሓት ሰባት ዝጥቀሙሉ ኣይኹን።',
 };
 const plain = {
@@ -60,8 +60,8 @@ const common = {
 };
 const own = {
   am: 'ከስምዎ፣ ከኢሜይልዎ እና ከስልክ ቁጥርዎ የተለየ የይለፍ ቃል ይምረጡ።',
-  en: 'Choose a password that is not your name, e-mail or phone number.',
-  om: 'Jecha darbii maqaa, imeelii yookaan bilbila kee hin taane filadhu.',
+  en: 'Choose a password that is not your name, email or phone number.',
+  om: 'Jecha darbii maqaa, imeeyilii yookaan bilbila kee hin taane filadhu.',
   ti: 'ስምኩም፣ ኢመይልኩም ወይ ቁጽሪ ስልክኹም ዘይኮነ መሕለፊ ቃል ምረጹ።',
 };
 

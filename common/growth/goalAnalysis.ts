@@ -72,7 +72,7 @@ const texts = {
   diagnosis: {
     am: 'ይህ ትንተና በእውነተኛው የዕለት ሪፖርትህ ላይ ተመስርቷል። በዚህ ሳምንት ባገኘኸው {sales} የሽያጭ መጠን እና {points} ነጥብ ላይ በመመስረት የሳምንቱ ግብህ ላይ የት እንደራስህ በትክክል እያየን ነው። ትኩረትህን በፕሮስፔክት ማምጣትና በሽያጭ ላይ አድርግ።',
     en: 'This analysis rests on your own daily reports: {sales} in sales and {points} points this week show where you stand with your weekly goal. Put your focus on bringing in prospects and on sales.',
-    om: "Xiinxalli kun gabaasa guyyaa guyyaa kee irratti hundaa'a: gurgurtaan {sales} fi qabxiin {points} kan torban kanaa galma torbanii irraa eessa akka jirtu agarsiisu. Xiyyeeffannaa kee prospect fiduu fi gurgurtaa irra godhi.",
+    om: "Xiinxalli kun gabaasa guyyaa guyyaa kee irratti hundaa'a: gurgurtaan {sales} fi qabxiin {points} kan torban kanaa galma torbanii irraa eessa akka jirtu agarsiisu. Xiyyeeffannoo kee prospect fiduu fi gurgurtaa irra godhi.",
     ti: 'እዚ ትንተና ኣብ መዓልታዊ ሪፖርትኩም ዝተመስረተ እዩ፦ ናይዚ ሰሙን መሸጣ {sales}ን {points} ነጥብን ኣብ ሰሙናዊ ሸቶኹም ኣበይ ከም ዘለኹም የርኢ። ትኹረትኩም ኣብ ምምጻእ ፕሮስፔክትን መሸጣን ግበሩ።',
   },
 } satisfies Record<string, Words>;

@@ -94,7 +94,7 @@ export const channelWords = {
   sms: same('✉️ SMS'),
   whatsapp: same('💬 WhatsApp'),
   telegram: same('✈️ Telegram'),
-  email: { am: '📧 ኢሜይል', en: '📧 E-mail', om: '📧 Imeeyilii', ti: '📧 ኢመይል' },
+  email: { am: '📧 ኢሜይል', en: '📧 Email', om: '📧 Imeeyilii', ti: '📧 ኢመይል' },
 } satisfies Record<Channel, Words>;
 
 /** What goes with the presentation's link. */

@@ -6,7 +6,7 @@ export const intakeQuestions: readonly Words[] = [
     en: 'Do you need a real change in your life?',
     am: 'በሕይወትህ እውነተኛ ለውጥ ያስፈልግሃል?',
     ti: 'ኣብ ህይወትኩም ናይ ሓቂ ለውጢ የድልየኩም ድዩ?',
-    om: 'Jireenya kee keessatti jijjiirama dhugaa barbaadda?',
+    om: 'Jireenya kee keessatti jijjiirama dhugaa barbaaddaa?',
   },
   {
     en: 'Are you ready to grow and learn new things?',

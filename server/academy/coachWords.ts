@@ -82,7 +82,7 @@ export const lines = {
   },
   gap: {
     am: '⚖️ ከዕቅድዎ በብዛት የቀረው፦ {work} ({done}/{plan})። ነገ በእሱ ይጀምሩ።',
-    en: '⚖️ What is left most of your plan: {work} ({done} of {plan}). Begin with it tomorrow.',
+    en: '⚖️ Furthest behind your plan: {work} ({done} of {plan}). Begin with it tomorrow.',
     om: "⚖️ Karoora kee keessaa kan baay'inaan hafe: {work} ({done}/{plan}). Boru isaan jalqabi.",
     ti: '⚖️ ካብ ውጥንኩም ዝበዝሐ ዝተረፈ፦ {work} ({done}/{plan})። ጽባሕ ብኡ ጀምሩ።',
   },

@@ -39,7 +39,7 @@ const refusals = {
   },
   hours: {
     am: 'የሰዓቱ መጨረሻ ከመጀመሪያው በኋላ መሆን አለበት።',
-    en: 'The hours must end after they start.',
+    en: 'The end time must be after the start time.',
     om: "Sa'aatiin xumuraa sa'aatii jalqabaa booda ta'uu qaba.",
     ti: 'መወዳእታ ሰዓት ድሕሪ መጀመርታ ክኸውን ኣለዎ።',
   },

@@ -121,7 +121,7 @@ export const notices = {
   booked: {
     am: '📅 {name} ቀጠሮ ይዘዋል፦ {service}',
     en: '📅 {name} has booked: {service}',
-    om: '📅 {name} beellama qabateera: {service}',
+    om: '📅 {name} beellama qabataniiru: {service}',
     ti: '📅 {name} ቆጸራ ሒዞም፦ {service}',
   },
   answer: {
@@ -133,7 +133,7 @@ export const notices = {
   paid: {
     am: '💳 {name} ከፍለዋል፦ {price}',
     en: '💳 {name} has paid {price}',
-    om: '💳 {name} kaffaleera: {price}',
+    om: '💳 {name} kaffalaniiru: {price}',
     ti: '💳 {name} ከፊሎም፦ {price}',
   },
   check: {

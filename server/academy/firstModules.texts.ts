@@ -282,12 +282,12 @@ Abjuu tokko gabatee abjuu keetti dabali. Sana booda guyyaa guyyaan fuula duraa i
           om: {
             title: 'Daqiiqaa tokko abjuu keetiif',
             description: 'Ija kee cufiitii suuraa sadii ilaali',
-            content: `Sagalee jalqabsiisiitii ija kee cufi. Bilbilli sekondii 20 20n ni dhagahama.
+            content: `Sagalee jalqabsiisiitii ija kee cufi. Sagaleen sekondii 20 20n ni dhaga'ama.
 
-🎯 Bilbila tokkoof suuraa tokko
-• Bilbila jalqabaa: abjuun kee milkaa'eera. Eessa jirta?
-• Bilbila lammaffaa: eenyutu si wajjin jira?
-• Bilbila sadaffaa: maaltu sitti dhagahama?
+🎯 Sagalee tokkoof suuraa tokko
+• Sagalee jalqabaa: abjuun kee milkaa'eera. Eessa jirta?
+• Sagalee lammaffaa: eenyutu si wajjin jira?
+• Sagalee sadaffaa: maaltu sitti dhaga'ama?
 
 📌 Ganama, hojii dura godhi. Mirkaneeffannoo guyyaa kan fuula duraa irra jirus sagalee ol kaasii dubbisi.`,
           },
@@ -557,7 +557,7 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
             content: `Most people are not lost because they said no. They are lost because they were forgotten.
 
 🎯 After every call
-• When you come back from a call made in the app, it asks by itself how it went
+• When you come back from a call made in the app, it asks automatically how it went
 • Tap what happened
 • Choose the next day
 
@@ -630,7 +630,7 @@ Tarree kee keessaa nama tokkoof bilbiliitii bu'aa isaa galmeessi.`,
 • Once you have noted their dream or challenge, you find messages made just for them
 
 📌 “My links”, above your list
-• The questionnaire link: who fills it in joins your list by themselves
+• The questionnaire link: who fills it in joins your list automatically
 
 💡 Ask rather than tell: “What would you like to be different in three years?” Write down the answer.
 

@@ -13,8 +13,8 @@ import { assigned, sql } from '../core/sql';
 
 const emailTaken = {
   am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
-  en: 'There is an account with this e-mail. If it is yours, log in.',
-  om: "Imeelii kanaan herregni jira. Kan kee yoo ta'e seeni.",
+  en: 'There is an account with this email. If it is yours, log in.',
+  om: "Imeeyilii kanaan herregni jira. Kan kee yoo ta'e seeni.",
   ti: 'በዚ ኢመይል ኣካውንት ኣሎ። ናትኩም እንተዀይኑ እተዉ።',
 };
 const phoneTaken = {

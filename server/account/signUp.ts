@@ -38,7 +38,7 @@ const joined = {
 };
 const greet = {
   am: '{leg}። ይደውሉና እንኳን ደህና መጡ ይበሉ።',
-  en: '{leg}. Call and say welcome.',
+  en: '{leg}. Call to welcome them.',
   om: '{leg}. Bilbiliitii baga nagaan dhufte jedhi.',
   ti: '{leg}። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ።',
 };

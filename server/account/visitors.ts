@@ -39,7 +39,7 @@ const notices = {
   lead: {
     am: '🎯 {name} በገጽዎ ላይ ስልክ ቁጥራቸውን ትተዋል',
     en: '🎯 {name} left their number on your page',
-    om: '🎯 {name} fuula kee irratti lakkoofsa bilbilaa dhiiseera',
+    om: '🎯 {name} fuula kee irratti lakkoofsa bilbilaa dhiisaniiru',
     ti: '🎯 {name} ኣብ ገጽኩም ቁጽሪ ስልኮም ገዲፎም',
   },
   call: {
@@ -51,7 +51,7 @@ const notices = {
   testimonial: {
     am: '⭐ {name} ምስክርነት ሰጥተውዎታል',
     en: '⭐ {name} left you a testimonial',
-    om: '⭐ {name} ragaa siif kenneera',
+    om: '⭐ {name} ragaa siif kennaniiru',
     ti: '⭐ {name} ምስክርነት ሂቦምኹም',
   },
   approve: {

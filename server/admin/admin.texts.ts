@@ -3,7 +3,7 @@ export const texts = {
   title: shared.webAdmin,
   identifier: {
     am: 'ኢሜይል ወይም የተጠቃሚ ስም',
-    en: 'E-mail or username',
+    en: 'Email or username',
     om: 'Imeeyilii yookaan maqaa fayyadamaa',
     ti: 'ኢመይል ወይ ስም ተጠቃሚ',
   },

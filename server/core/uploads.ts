@@ -47,7 +47,7 @@ const words = {
   wrongKind: {
     am: 'ይህን አይነት ፋይል እዚህ መጠቀም አይቻልም።',
     en: 'This kind of file cannot be used here.',
-    om: "Gosti faayilii kanaa as hin danda'amu.",
+    om: "Gosa faayilii kanaa asitti fayyadamuun hin danda'amu.",
     ti: 'እዚ ዓይነት ፋይል ኣብዚ ኣይከኣልን እዩ።',
   },
   hugePicture: {

@@ -133,7 +133,7 @@ export const words = {
   ready: shared.ticketReady,
   ordered: {
     am: '✅ ትዕዛዝዎ ደርሷል። አዘጋጁ ክፍያውን ሲያረጋግጥ ትኬትዎ ዝግጁ ይሆናል።',
-    en: '✅ Your order has arrived. Your ticket is ready once the payment is confirmed.',
+    en: '✅ We have received your order. Your ticket will be ready once the payment is confirmed.',
     om: "✅ Ajajni kee ga'eera. Kaffaltiin yeroo mirkanaa'u tikeetiin kee qophaa'a.",
     ti: '✅ ትእዛዝኩም በጺሑ። ክፍሊት ምስ ተረጋገጸ ቲኬትኩም ድሉው ይኸውን።',
   },
@@ -164,7 +164,7 @@ export const words = {
   },
   kept: {
     am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
-    en: 'Tickets were sold, so the event stays. Its sale is now closed.',
+    en: 'Tickets were sold, so the event stays. Ticket sales are now closed.',
     om: 'Tikeetiin waan gurgurameef sagantichi hin haqamne; gurgurtaan isaa garuu cufameera.',
     ti: 'ቲኬት ስለ ዝተሸጠ እቲ መደብ ኣይተደምሰሰን፤ መሸጣኡ ግና ተዓጽዩ።',
   },
@@ -209,7 +209,7 @@ export const verdicts = {
   back: {
     am: '✅ እንኳን በደህና ተመለሱ!',
     en: '✅ Welcome back!',
-    om: '✅ Baga deebitan!',
+    om: '✅ Baga nagaan deebitan!',
     ti: '✅ እንቋዕ ተመለስኩም!',
   },
   out: { am: '🚪 ወጥተዋል', en: '🚪 Went out', om: "🚪 Ba'eera", ti: '🚪 ወጺኦም' },

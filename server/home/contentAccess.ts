@@ -71,7 +71,7 @@ const told = {
   },
   revoked: {
     am: '⚠️ ፈቃዱ ተነስቷል፦ ',
-    en: '⚠️ Access was taken back: ',
+    en: '⚠️ Access was withdrawn: ',
     om: '⚠️ Hayyamni kaafameera: ',
     ti: '⚠️ እቲ ፍቓድ ተላዒሉ፦ ',
   },

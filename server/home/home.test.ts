@@ -152,7 +152,7 @@ test('a leader asks for an area, the super admin decides and can take it back', 
   const told = (await leader.get('/notifications/list.php?limit=3')).data.map((notice: Row) => notice.title);
   expect(told).toEqual([
     '❌ Your request was not approved: Documents',
-    '⚠️ Access was taken back: Documents',
+    '⚠️ Access was withdrawn: Documents',
     '✅ Your request was approved: Documents',
   ]);
 });

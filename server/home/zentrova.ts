@@ -5,7 +5,7 @@ import { sendNote } from '../core/sitePage';
 const notThere = {
   am: 'Zentrova ገና አልተገናኘም',
   en: 'Zentrova is not connected yet',
-  om: 'Zentrova hanga ammaatti hin qunnamne',
+  om: 'Zentrova ammallee walitti hin hidhamne',
   ti: 'Zentrova ገና ኣይተራኸበን',
 };
 const why = {

@@ -39,7 +39,7 @@ const told = {
   left: {
     am: '{name} ከግሩፑ ወጥተዋል',
     en: '{name} left the group',
-    om: '{name} garicha keessaa ba’aniiru',
+    om: "{name} garicha keessaa ba'aniiru",
     ti: '{name} ካብቲ ግሩፕ ወጺኦም',
   },
   removed: {

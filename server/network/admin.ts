@@ -26,7 +26,7 @@ const words = {
   sponsor: { am: 'ስፖንሰር', en: 'Sponsor', om: 'Ispoonsara', ti: 'ስፖንሰር' },
   sponsorField: {
     am: 'ስፖንሰር (ሙሉ ስም፣ ስልክ፣ ኢሜይል፣ ኮድ ወይም የተጠቃሚ ስም)',
-    en: 'Sponsor (full name, phone, e-mail, code or username)',
+    en: 'Sponsor (full name, phone, email, code or username)',
     om: 'Ispoonsara (maqaa guutuu, bilbila, imeeyilii, koodii yookaan maqaa fayyadamaa)',
     ti: 'ስፖንሰር (ምሉእ ስም፣ ስልኪ፣ ኢመይል፣ ኮድ ወይ ስም ተጠቃሚ)',
   },
@@ -37,7 +37,7 @@ const words = {
 const refusals = {
   nobody: {
     am: 'በዚህ ስም፣ ስልክ፣ ኢሜይል ወይም ኮድ አባል አልተገኘም።',
-    en: 'No member was found by this name, phone, e-mail or code.',
+    en: 'No member was found by this name, phone, email or code.',
     om: 'Maqaa, bilbila, imeeyilii yookaan koodii kanaan miseensi hin argamne.',
     ti: 'በዚ ስም፣ ስልኪ፣ ኢመይል ወይ ኮድ ኣባል ኣይተረኽበን።',
   },

@@ -26,7 +26,7 @@ export const companyRank = (code: string | null | undefined) => companyRanks.fin
 const risen = {
   am: '🏆 እንኳን ደስ አለዎት! አሁን {rank} ነዎት።',
   en: '🏆 Congratulations! You are now {rank}.',
-  om: '🏆 Baga gammaddan! Amma {rank} taateetta.',
+  om: '🏆 Baga gammadde! Amma {rank} taateetta.',
   ti: '🏆 እንቋዕ ደስ በለኩም! ሕጂ {rank} ኮይንኩም ኣለኹም።',
 };
 

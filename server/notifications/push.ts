@@ -136,7 +136,7 @@ function postTo(address: URL, headers: http.OutgoingHttpHeaders, body: Buffer): 
 
 const noPhone = {
   am: 'ይህ ስልክ ማሳወቂያ ሊቀበል አይችልም።',
-  en: 'This phone cannot be sent notifications.',
+  en: 'This phone cannot receive notifications.',
   om: "Bilbila kanatti beeksisa erguun hin danda'amu.",
   ti: 'ናብዚ ስልኪ መፍለጢ ክስደድ ኣይከኣልን እዩ።',
 };

@@ -13,7 +13,7 @@ const words = {
   content: {
     am: 'ጽሑፍ ({ስም} የተቀባዩ፣ {ስሜ} የላኪው ስም)',
     en: "Text ({name}: the recipient's name, {my name}: the sender's)",
-    om: 'Barreeffama ({maqaa}: maqaa fudhataa, {maqaa koo}: kan ergaa)',
+    om: 'Barreeffama ({maqaa}: maqaa fudhataa, {maqaa koo}: maqaa nama ergu)',
     ti: 'ጽሑፍ ({ስም} ስም ተቐባሊ፣ {ስሜ} ስም ለኣኺ)',
   },
   uses: { am: 'ጥቅም ላይ የዋለው', en: 'Uses', om: 'Itti fayyadama', ti: 'ኣጠቓቕማ' },

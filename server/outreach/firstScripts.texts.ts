@@ -47,7 +47,7 @@ export const firstScripts: ScriptFolder[] = [
         om: {
           title: 'Hiriyaaf',
           content:
-            "Akkam {maqaa} 😊 Nagaadhaa?\n\nHojii haaraa jalqabeera; siifis ni ta'a jedheen yaada. Har'a yookaan boru daqiiqaa 10f si bilbiluu danda'aa?\n\nYoo hin barbaanne, rakkoo hin qabu.\n{maqaa koo}",
+            "Akkam {maqaa} 😊 Nagaadhaa?\n\nHojii haaraa jalqabeera; siifis ni ta'a jedheen yaada. Har'a yookaan boru daqiiqaa 10f siif bilbiluu danda'aa?\n\nYoo hin barbaanne, rakkoo hin qabu.\n{maqaa koo}",
         },
         ti: {
           title: 'ንትፈልጥዎ ሰብ',
@@ -69,7 +69,7 @@ export const firstScripts: ScriptFolder[] = [
         om: {
           title: 'Gara dhiyeessaatti affeerraa',
           content:
-            "Akkam {maqaa}!\n\n[guyyaa] [sa'aatii] waa'ee hojii ani hojjedhuu dhiyeessi gabaabaan jira; gara daqiiqaa 40 fudhata. Iddoon isaa [iddoo yookaan liinkii].\n\nDhufuu jechuun jalqabuu jechuu miti. Ilaalitii ofii keetii murteessi. Iddoo siif qabuu?\n{maqaa koo}",
+            "Akkam {maqaa}!\n\n[guyyaa] [sa'aatii] waa'ee hojii ani hojjedhuu dhiyeessi gabaabaan jira; gara daqiiqaa 40 fudhata. Iddoon isaa [iddoo yookaan liinkii].\n\nDhufuu jechuun jalqabuu jechuu miti. Ilaaliitii ofii keetii murteessi. Iddoo siif qabuu?\n{maqaa koo}",
         },
         ti: {
           title: 'ናብ መግለጺ ዕድመ',
@@ -146,7 +146,7 @@ export const firstScripts: ScriptFolder[] = [
         om: {
           title: 'Dhiyeessa booda',
           content:
-            'Akkam {maqaa}, kaleessa waan dhufteef galatoomi!\n\nWanta dhageesse keessaa kamtu si gammachiise? Wanti siif hin galle yoo jiraates na gaafadhu. [Guyyaa] daqiiqaa 15 haa haasofnu?\n{maqaa koo}',
+            'Akkam {maqaa}, kaleessa waan dhufteef galatoomi!\n\nWanta dhageesse keessaa kamtu si gammachiise? Wanti siif hin galle yoo jiraates na gaafadhu. [Guyyaa] daqiiqaa 15 haa haasofnuu?\n{maqaa koo}',
         },
         ti: {
           title: 'ድሕሪ መግለጺ',
@@ -185,7 +185,7 @@ export const firstScripts: ScriptFolder[] = [
       am: { name: 'ለጥያቄዎች መልስ', description: 'መጀመሪያ ያዳምጡ፣ ከዚያ በእውነት ይመልሱ። ማንንም አይጫኑ።' },
       en: { name: 'Answers to questions', description: 'Listen first, then answer truthfully. Never push anybody.' },
       om: {
-        name: 'Deebii gaaffiilee',
+        name: 'Deebii gaaffilee',
         description: 'Dura dhaggeeffadhu, achiis dhugaadhaan deebisi. Nama hin dirqisiisin.',
       },
       ti: { name: 'መልሲ ንሕቶታት', description: 'መጀመርታ ስምዑ፣ ካብኡ ብሓቂ መልሱ። ንማንም ኣይትድፍኡ።' },
@@ -227,7 +227,7 @@ export const firstScripts: ScriptFolder[] = [
         om: {
           title: '“Hojichi maali?”',
           content:
-            'Gaaffii gaarii dha {maqaa}. Oomishoota gurgurra, garee keenyas ni leenjisna. Galiin gurgurtaa fi hojii irraa dhufa; maallaqni hojii malee argamu hin jiru.\n\nHunda isaa lakkoofsaan sin agarsiisa: [liinkii]. Ilaalitii waan barbaadde na gaafadhu.',
+            'Gaaffii gaariidha {maqaa}. Oomishoota gurgurra, garee keenyas ni leenjisna. Galiin gurgurtaa fi hojii irraa dhufa; maallaqni hojii malee argamu hin jiru.\n\nHunda isaa lakkoofsaan sin agarsiisa: [liinkii]. Ilaaliitii waan barbaadde na gaafadhu.',
         },
         ti: {
           title: '«እንታይ እዩ እቲ ስራሕ?»',

@@ -53,7 +53,7 @@ const steps = {
   },
   hold: {
     am: 'ይህ ፕሮስፔክት ቆሟል፤ ዛሬ የሚጠበቅ ነገር የለም። ጊዜው ሲደርስ አዲስ ቀጠሮ ይያዙ፤ ያኔ በራሱ ይቀጥላል።',
-    en: 'On hold: nothing is due. When the time is right, make a new appointment, and it goes on by itself.',
+    en: 'On hold: nothing is due. When the time is right, make a new appointment, and it goes on automatically.',
     om: "Dhaabbateera: wanti har'a hojjetamu hin jiru. Yeroon isaa yoo ga'e beellama haaraa qabadhu; ofumaan itti fufa.",
     ti: 'ደው ኢሉ ኣሎ፤ ሎሚ ዝግበር የለን። ግዜኡ ምስ በጽሐ ሓድሽ ቆጸራ ሓዙ፤ ሽዑ ባዕሉ ክቕጽል እዩ።',
   },
@@ -96,7 +96,7 @@ const steps = {
   thinking: {
     am: 'እስካሁን ያልተመለሰለት ጥያቄ ምን እንደሆነ ይጠይቁና እሱን ብቻ ይመልሱ።',
     en: 'Ask which question is still open, and answer only that one.',
-    om: 'Gaaffii hanga ammaatti hin deebine gaafadhuutii isuma qofa deebisi.',
+    om: "Gaaffiin hanga ammaatti hin deebine kam akka ta'e gaafadhuutii isuma qofa deebisi.",
     ti: 'ክሳብ ሕጂ ዘይተመለሰ ሕቶ እንታይ ምዃኑ ሕተቱ እሞ ንዕኡ ጥራይ መልሱ።',
   },
   ahead: {

@@ -100,7 +100,7 @@ const personalMessages = {
     text: {
       am: 'ሰላም {name}! አሁን የሚያስፈልግዎትን ነግረውኛል፦ «{value}»። ለዚያ የሚረዳ ነገር አለኝ። ለ15 ደቂቃ እንነጋገር?',
       en: 'Hello {name}! You told me what you need now: “{value}”. I know something that helps with it. Shall we talk for 15 minutes?',
-      om: 'Akkam {name}! Waan amma si barbaachisu natti himteetta: “{value}”. Waan sanaaf gargaaru qaba. Daqiiqaa 15 haa haasofnu?',
+      om: 'Akkam {name}! Waan amma si barbaachisu natti himteetta: “{value}”. Waan sanaaf gargaaru qaba. Daqiiqaa 15 haa haasofnuu?',
       ti: 'ሰላም {name}! ሕጂ ዘድልየኩም ነጊርኩምኒ፦ «{value}»። ንዕኡ ዝሕግዝ ነገር ኣለኒ። ን15 ደቒቕ ንዘራረብ ዶ?',
     },
   },

@@ -41,7 +41,7 @@ export const coachingText = textTable({
   services: {
     am: '🧾 አገልግሎቶችና ዋጋ',
     en: '🧾 Services & prices',
-    om: '🧾 Tajaajilaafi gatii',
+    om: '🧾 Tajaajila fi gatii',
     ti: '🧾 ኣገልግሎታትን ዋጋን',
   },
   s_title: { am: 'የአገልግሎት ስም', en: 'Service name', om: 'Maqaa tajaajilaa', ti: 'ስም ኣገልግሎት' },
@@ -101,7 +101,7 @@ export const coachingText = textTable({
   saved: shared.signedSaved,
   remove: shared.remove,
   confirm: shared.signedConfirm,
-  paid: { am: '💰 ክፍያው ደርሶኛል', en: '💰 Payment received', om: '💰 Kaffaltiin na gaheera', ti: '💰 ክፍሊት በጺሑኒ' },
+  paid: { am: '💰 ክፍያው ደርሶኛል', en: '💰 Payment received', om: "💰 Kaffaltiin na ga'eera", ti: '💰 ክፍሊት በጺሑኒ' },
   pay_undo: {
     am: '↩️ ክፍያው አልደረሰኝም',
     en: '↩️ Not received after all',

@@ -15,7 +15,7 @@ export const signUpText = textTable({
   line0: {
     am: 'ለመመዝገብ የስፖንሰርዎ የሪፈራል ኮድ ያስፈልጋል። የላከልዎትን የግብዣ ሊንክ ይክፈቱ ወይም ኮዱን እዚህ ያስገቡ።',
     en: 'Registration requires a valid referral code from your sponsor. Open the invitation link that was shared with you, or enter the code here.',
-    om: "Galmaa'uuf koodii riferaalaa ispoonsara keetii barbaachisa. Liinkii affeerraa siif ergame bani yookaan koodicha asitti galchi.",
+    om: "Galmaa'uuf koodiin riferaalaa ispoonsara keetii barbaachisa. Liinkii affeerraa siif ergame bani yookaan koodicha asitti galchi.",
     ti: 'ንምምዝጋብ ሪፈራል ኮድ ናይ ስፖንሰርኩም የድሊ። ነቲ ዝተሰደልኩም ሊንክ ዕድመ ክፈቱ ወይ ነቲ ኮድ ኣብዚ ኣእትዉ።',
   },
   invites: { am: 'ጋባዥዎ', en: 'Invited by', om: 'Kan si affeere', ti: 'ዓዳሚኹም' },
@@ -37,7 +37,7 @@ export const signUpText = textTable({
   choose: { am: 'ይምረጡ', en: 'Choose', om: 'Filadhu', ti: 'ምረጹ' },
   male: shared.male,
   female: shared.female,
-  email: { am: 'ኢሜይል', en: 'Email Address', om: 'Imeelii', ti: 'ኢመይል' },
+  email: { am: 'ኢሜይል', en: 'Email Address', om: 'Imeeyilii', ti: 'ኢመይል' },
   country: shared.country,
   city: shared.city,
   name: shared.fullName,
@@ -117,7 +117,7 @@ export const signUpText = textTable({
   emailWrong: {
     am: 'ትክክለኛ ኢሜይል ያስገቡ',
     en: 'Valid email required',
-    om: 'Imeelii sirrii galchi',
+    om: 'Imeeyilii sirrii galchi',
     ti: 'ቅኑዕ ኢመይል ኣእትዉ',
   },
   countryMissing: { am: 'ሀገር ያስፈልጋል', en: 'Country required', om: 'Biyyi barbaachisaadha', ti: 'ሃገር የድሊ' },

@@ -43,7 +43,7 @@ export const callText = textTable({
     om: '⚠️ Tajaajilli bilbilaa ammallee hin qophoofne',
     ti: '⚠️ ኣገልግሎት ጻውዒት ገና ኣይተዳለወን',
   },
-  on_hold: { am: '📞 ጥሪ ላይ ነዎት', en: '📞 You are in a call', om: '📞 Bilbila irra jirtu', ti: '📞 ኣብ ጻውዒት ኣለኹም' },
+  on_hold: { am: '📞 ጥሪ ላይ ነዎት', en: '📞 You are in a call', om: '📞 Bilbila irra jirta', ti: '📞 ኣብ ጻውዒት ኣለኹም' },
   hear: {
     am: '🔈 ለመስማት ይንኩ',
     en: '🔈 Tap to hear the others',

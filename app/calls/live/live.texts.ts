@@ -41,7 +41,7 @@ export const liveText = textTable({
   all_legs: shared.all,
   no_leg: { am: 'ሌግ የሌላቸው', en: 'No leg', om: 'Leg malee', ti: 'ሌግ ዘይብሎም' },
   search: shared.searchField,
-  nobody: { am: 'ምንም አልተገኘም', en: 'Nobody found', om: 'Homtuu hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
+  nobody: { am: 'ምንም አልተገኘም', en: 'Nobody found', om: 'Namni hin argamne', ti: 'ዋላ ሓንቲ ኣይተረኽበን' },
   need_member: shared.chooseMember,
   leg_notify: {
     am: 'በዚህ ሌግ ያሉ ሁሉ ማሳወቂያ ይደርሳቸዋል — ነክተው ይገባሉ',
@@ -184,7 +184,7 @@ export const liveText = textTable({
   end_q: {
     am: 'ስርጭቱ ለሁሉም ይዘጋል። እርግጠኛ ነዎት?',
     en: 'This ends the live for everyone. Sure?',
-    om: "Mirkanaa'aa?",
+    om: 'Dhuguma barbaaddaa?',
     ti: 'ርግጸኛ?',
   },
   studio: { am: '🎛 ስቱዲዮ', en: '🎛 Studio', om: '🎛 Istuudiyoo', ti: '🎛 ስቱድዮ' },
@@ -242,7 +242,7 @@ export const liveText = textTable({
   kicked: shared.removedFromLive,
   elsewhere: {
     am: 'ላይቩ በሌላ ስልክዎ ላይ ቀጥሏል',
-    en: 'The live goes on on your other phone',
+    en: 'The live continues on your other phone',
     om: 'Live kun bilbila kee isa biraa irratti itti fufeera',
     ti: 'ላይቭ ኣብ ካልእ ስልክኹም ቀጺሉ ኣሎ',
   },

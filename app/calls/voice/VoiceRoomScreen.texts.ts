@@ -50,13 +50,13 @@ export const voiceRoomText = textTable({
   end_q: {
     am: 'ቮይስ ቻቱ ለሁሉም ይዘጋል። እርግጠኛ ነዎት?',
     en: 'The voice chat will end for everyone. Sure?',
-    om: "Haasaan sagalee hundaaf xumurama. Mirkanaa'aa?",
+    om: 'Haasaan sagalee hundaaf xumurama. Dhuguma barbaaddaa?',
     ti: 'ድምጺ ዕላል ንኹሉ ክውዳእ እዩ። ርግጸኛ ዲኹም?',
   },
   ended: shared.voiceChatEnded,
   elsewhere: {
     am: 'ቮይስ ቻቱ በሌላ ስልክዎ ላይ ቀጥሏል',
-    en: 'The voice chat goes on on your other phone',
+    en: 'The voice chat continues on your other phone',
     om: 'Haasaan sagalee bilbila kee isa biraa irratti itti fufeera',
     ti: 'ድምጺ ዕላል ኣብ ካልእ ስልክኹም ቀጺሉ ኣሎ',
   },
@@ -132,7 +132,7 @@ export const guestText = textTable({
   g_revoke_q: {
     am: 'በዚህ ሊንክ የገቡት ከቮይስ ቻቱ ይወጣሉ። እርግጠኛ ነዎት?',
     en: 'Whoever joined with this link has to leave. Sure?',
-    om: "Warri liinkii kanaan seenan ni ba'u. Mirkanaa'aa?",
+    om: "Warri liinkii kanaan seenan ni ba'u. Dhuguma barbaaddaa?",
     ti: 'በዚ ሊንክ ዝኣተዉ ካብ ድምጺ ዕላል ክወጹ እዮም። ርግጸኛ ዲኹም?',
   },
   g_msg: {

@@ -18,13 +18,13 @@ export const agendaText = textTable({
   late_one: {
     am: '{n} ተግባር ጊዜው አልፏል',
     en: '{n} task is overdue',
-    om: 'Hojii {n} darbeera',
+    om: 'Hojiin {n} yeroon isaa darbeera',
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
   },
   late_many: {
     am: '{n} ተግባር ጊዜው አልፏል',
     en: '{n} tasks are overdue',
-    om: 'Hojii {n} darbeera',
+    om: 'Hojiin {n} yeroon isaa darbeera',
     ti: '{n} ዕማም ግዜኡ ሓሊፉ',
   },
   late_now: {

@@ -63,7 +63,7 @@ export const calendarText = textTable({
 
   comes_by_itself: {
     am: 'ℹ️ ይህ በራሱ የመጣ ነው ({kind}) — ከዋናው ገጹ ያስተካክሉት',
-    en: 'ℹ️ This came by itself ({kind}) — change it on its own page',
+    en: 'ℹ️ This came automatically ({kind}) — change it on its own page',
     om: 'ℹ️ Kun ofumaan dhufe ({kind}) — fuula isaa irratti sirreessi',
     ti: 'ℹ️ እዚ ባዕሉ ዝመጸ እዩ ({kind}) — ኣብ ቀንዲ ገጹ ኣዐርዩዎ',
   },
@@ -100,14 +100,14 @@ export const calendarText = textTable({
   day_count: {
     am: '{n} ተግባር ተመዝግቧል',
     en: '{n} mission{s} identified',
-    om: "Hojii {n} galmaa'eera",
+    om: "Hojiin {n} galmaa'eera",
     ti: '{n} ዕማም ተመዝጊቡ',
   },
   reminders: { am: 'የወሩ አስታዋሾች', en: 'Active Reminders', om: "Yaadachiisa ji'aa", ti: 'መዘኻኸሪታት ወርሒ' },
   reminders_count: {
     am: '{n} አስታዋሽ ይጠብቃል',
     en: '{n} critical hooks',
-    om: 'Yaadachiisa {n} eegaa jira',
+    om: 'Yaadachiisni {n} eegaa jira',
     ti: '{n} መዘኻኸሪ ይጽበ ኣሎ',
   },
 

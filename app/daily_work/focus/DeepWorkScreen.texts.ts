@@ -17,7 +17,7 @@ export const deepWorkText = textTable({
   task_hint: {
     am: 'በምን ላይ ላተኩር? (ለምሳሌ፦ 10 ፕሮስፔክት መደወል)',
     en: 'What will I focus on? (e.g. call 10 prospects)',
-    om: 'Maal irratti xiyyeeffadha? (fkn. prospekt 10 bilbiluu)',
+    om: 'Maal irratti xiyyeeffadha? (fkn. prospect 10 bilbiluu)',
     ti: 'ኣብ እንታይ ከተኩር? (ንኣብነት፦ 10 ፕሮስፔክት ምድዋል)',
   },
   len: { am: 'ርዝመት', en: 'Length', om: 'Dheerina', ti: 'ንውሓት' },
@@ -26,7 +26,7 @@ export const deepWorkText = textTable({
   resume: { am: 'ቀጥል', en: 'Resume', om: 'Itti fufi', ti: 'ቀጽል' },
   stop: { am: 'ጨርስ', en: 'Finish', om: 'Xumuri', ti: 'ወድእ' },
   plus5: { am: '+5 ደቂቃ', en: '+5 min', om: '+daq 5', ti: '+5 ደቒቕ' },
-  focusing: { am: 'በትኩረት ላይ…', en: 'Focusing…', om: 'Xiyyeeffannaa irra…', ti: 'ኣብ ኣቓልቦ…' },
+  focusing: { am: 'በትኩረት ላይ…', en: 'Focusing…', om: 'Xiyyeeffannoo irra…', ti: 'ኣብ ኣቓልቦ…' },
   paused: { am: 'ቆሟል', en: 'Paused', om: 'Dhaabbateera', ti: 'ደው ኢሉ' },
   ready: { am: 'ዝግጁ', en: 'Ready', om: "Qophaa'aa", ti: 'ድሉው' },
   done_t: { am: '🏆 ትኩረቱ ተጠናቀቀ!', en: '🏆 Focus complete!', om: '🏆 Xiyyeeffannoon xumurame!', ti: '🏆 ኣቓልቦ ተዛዚሙ!' },

@@ -6,13 +6,13 @@ export const traineeReportText = textTable({
   sub: {
     am: 'ለጋባዥዎ፣ ለላይኞቹና ለሊደርዎ ይደርሳል',
     en: 'Goes to your inviter, upline and leader',
-    om: "Affeeraa, olaanoo fi hoggana keetiif ni ga'a",
+    om: "Affeeraa, olaanoo fi hogganaa keetiif ni ga'a",
     ti: 'ናብ ዓዳሚኻ፣ ላዕለዋይን መራሒኻን ይበጽሕ',
   },
   today: { am: 'የዛሬ አፈጻጸም', en: "Today's performance", om: "Raawwii har'aa", ti: 'ናይ ሎሚ ኣፈጻጽማ' },
   tasks: shared.todaysTasks,
   week: { am: 'ያለፉት 8 ቀናት', en: 'Last 8 days', om: 'Guyyoota 8 darban', ti: 'ዝሓለፉ 8 መዓልታት' },
-  training: { am: 'ስልጠና ወሰድኩ', en: 'Took training', om: "Leenji'e fudhadhe", ti: 'ስልጠና ወሲደ' },
+  training: { am: 'ስልጠና ወሰድኩ', en: 'Took training', om: 'Leenjii fudhadhe', ti: 'ስልጠና ወሲደ' },
   workbook: { am: 'ወርክቡክ ሞላሁ', en: 'Filled the workbook', om: 'Workbook guuteera', ti: 'ወርክቡክ መሊአ' },
   mental_bank: { am: 'ሜንታል ባንክ ሠራሁ', en: 'Did Mental Bank', om: 'Mental Bank hojjedhe', ti: 'ሜንታል ባንክ ሰሪሐ' },
   prayer: { am: 'ፀሎት አደረግኩ', en: 'Prayed', om: 'Kadhadheera', ti: 'ጸሊየ' },
@@ -29,7 +29,7 @@ export const traineeReportText = textTable({
   question_h: {
     am: 'ለጋባዥዎ/ለሊደርዎ ይጻፉ…',
     en: 'Write to your inviter/leader…',
-    om: 'Affeeraa/hoggana keetiif barreessi…',
+    om: 'Affeeraa/hogganaa keetiif barreessi…',
     ti: 'ናብ ዓዳሚኻ/መራሒኻ ጽሓፍ…',
   },
   send: { am: 'ሪፖርቱን ላክ', en: 'Send report', om: 'Gabaasa ergi', ti: 'ሪፖርት ስደድ' },
@@ -38,7 +38,7 @@ export const traineeReportText = textTable({
   sent: {
     am: '✓ ሪፖርትዎ ለጋባዥዎና ለሊደርዎ ተልኳል!',
     en: '✓ Your report was sent to your inviter and leader!',
-    om: '✓ Gabaasni kee affeeraa fi hoggana keetiif ergameera!',
+    om: '✓ Gabaasni kee affeeraa fi hogganaa keetiif ergameera!',
     ti: '✓ ሪፖርትካ ናብ ዓዳሚኻን መራሒኻን ተሰዲዱ!',
   },
   already: {

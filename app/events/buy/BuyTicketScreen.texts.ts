@@ -70,7 +70,7 @@ export const buyText = textTable({
   },
   ordered: {
     am: '✅ ትዕዛዝዎ ደርሷል',
-    en: '✅ Your order has arrived',
+    en: '✅ We have received your order',
     om: "✅ Ajajni kee ga'eera",
     ti: '✅ ትእዛዝኩም በጺሑ',
   },

@@ -42,7 +42,7 @@ export const doorText = textTable({
   },
   started: {
     am: '▶️ የጀመረው {from} · ⏹ {to} ላይ በራሱ ይዘጋል',
-    en: '▶️ Started {from} · ⏹ closes by itself at {to}',
+    en: '▶️ Started {from} · ⏹ closes automatically at {to}',
     om: '▶️ Kan jalqabe {from} · ⏹ {to} irratti ofumaan cufama',
     ti: '▶️ ዝጀመረሉ {from} · ⏹ {to} ባዕሉ ይዕጾ',
   },

@@ -65,7 +65,7 @@ export const ordersText = textTable({
   usual_reason: {
     am: 'ክፍያው አልደረሰም / የግብይት ቁጥሩ አልተገኘም',
     en: 'The payment has not arrived / the transaction number was not found',
-    om: 'Kaffaltiin hin geenye / lakkoofsi daldalaa hin argamne',
+    om: 'Kaffaltiin hin geenye / lakkoofsi daddabarsaa hin argamne',
     ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ክፍሊት ኣይተረኽበን',
   },
   reject_yes: { ...shared.reject, am: 'ውድቅ' },
@@ -74,7 +74,7 @@ export const ordersText = textTable({
   offer_text: {
     am: 'QR ትኬቱን ለ{name} በWhatsApp ልላክ?',
     en: 'Send the QR ticket to {name} by WhatsApp?',
-    om: "Tikeetii QR {name}'f WhatsApp'n ergamuu?",
+    om: "Tikeetiin QR {name}f WhatsApp'n ergamuu?",
     ti: 'ቲኬት QR ን{name} ብWhatsApp ይሰደድ?',
   },
   later: shared.later,

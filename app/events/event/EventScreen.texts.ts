@@ -6,12 +6,12 @@ export const eventText = textTable({
   scan: shared.scanAtDoor,
   more: shared.more,
   menu_edit: shared.signedEdit,
-  menu_close: { am: '🔒 ሽያጩን ዝጋ', en: '🔒 Close the sale', om: '🔒 Gurgurtaa cufi', ti: '🔒 መሸጣ ዕጸው' },
-  menu_open: { am: '🔓 ሽያጩን ክፈት', en: '🔓 Open the sale', om: '🔓 Gurgurtaa bani', ti: '🔓 መሸጣ ክፈት' },
+  menu_close: { am: '🔒 ሽያጩን ዝጋ', en: '🔒 Stop ticket sales', om: '🔒 Gurgurtaa cufi', ti: '🔒 መሸጣ ዕጸው' },
+  menu_open: { am: '🔓 ሽያጩን ክፈት', en: '🔓 Open ticket sales', om: '🔓 Gurgurtaa bani', ti: '🔓 መሸጣ ክፈት' },
   menu_delete: { am: '🗑️ አጥፋ', en: '🗑️ Delete', om: '🗑️ Haqi', ti: '🗑️ ደምስስ' },
 
   overview: shared.overview,
-  orders: { am: 'ግዢዎች', en: 'Orders', om: 'Bittaawwan', ti: 'ዕድጊታት' },
+  orders: { am: 'ግዢዎች', en: 'Orders', om: 'Ajajoota', ti: 'ዕድጊታት' },
   attendees: { am: 'ተሳታፊዎች', en: 'People', om: 'Hirmaattota', ti: 'ተሳተፍቲ' },
   finance: { am: 'ገቢ/ወጪ', en: 'Money', om: 'Galii/Baasii', ti: 'እቶት/ወጻኢ' },
 
@@ -24,7 +24,7 @@ export const eventText = textTable({
   poster: { am: 'ፖስተር', en: 'Poster', om: 'Poostarii', ti: 'ፖስተር' },
   closed: {
     am: '🔒 ሽያጩ ተዘግቷል — ሰዎች መግዛት አይችሉም',
-    en: '🔒 The sale is closed — people cannot buy',
+    en: '🔒 Ticket sales are closed — nobody can buy',
     om: "🔒 Gurgurtaan cufameera — namoonni bituu hin danda'an",
     ti: '🔒 መሸጣ ተዓጽዩ — ሰባት ክገዝኡ ኣይክእሉን',
   },
@@ -65,7 +65,7 @@ export const eventText = textTable({
   announce_hint: {
     am: 'IBOና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል + Viral Engine',
     en: 'IBOs and trainees are notified + Viral Engine',
-    om: "IBO'wwaniifi leenjifamtoonni ni beeksifamu + Viral Engine",
+    om: "IBO'wwaniifi leenjifamtoonni ni beeksifamu + Injinii vaayiraalii",
     ti: 'IBOታትን ተመሃሮን መፍለጢ ይበጽሖም + Viral Engine',
   },
   announced: {
@@ -96,7 +96,7 @@ export const eventText = textTable({
   delete_title: { am: 'ዝግጅቱ ይጥፋ?', en: 'Delete the event?', om: 'Saganticha haquu?', ti: 'እቲ መደብ ይደምሰስ?' },
   delete_text: {
     am: 'የተሸጡ ትኬቶች ካሉ አይጠፋም — ሽያጩ ብቻ ይዘጋል።',
-    en: 'If tickets were sold it is not deleted — only the sale is closed.',
+    en: 'If tickets were sold, it is not deleted — only ticket sales stop.',
     om: 'Tikeetonni gurguraman yoo jiraatan hin haqamu — gurgurtaan qofti cufama.',
     ti: 'ዝተሸጡ ቲኬታት እንተ ኣልዮም ኣይድምሰስን — መሸጣ ጥራይ ይዕጾ።',
   },

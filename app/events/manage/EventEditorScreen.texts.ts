@@ -45,7 +45,7 @@ export const editorText = textTable({
   description_hint: {
     am: 'ስለ ዝግጅቱ፣ ተናጋሪዎች፣ ፕሮግራም…',
     en: 'About the event, the speakers, the programme…',
-    om: "Waa'ee sagantichaa, dubbattoota, sagantaa…",
+    om: "Waa'ee sagantichaa, dubbattoota, tartiiba isaa…",
     ti: 'ብዛዕባ እቲ መደብ፣ ተዛረብቲ፣ ፕሮግራም…',
   },
 
@@ -75,7 +75,7 @@ export const editorText = textTable({
   to: { am: '⏹ መጨረሻ', en: '⏹ End', om: '⏹ Dhuma', ti: '⏹ መወዳእታ' },
   door_note: {
     am: 'ስካኑ ከክፍለ ጊዜው በፊት ይከፈታል፤ ሰዓቱ ሲደርስ በራሱ ይዘጋል (ለምሳሌ ምሳ ሲደርስ)።',
-    en: 'Scanning opens before the session and closes by itself when its time is over (for lunch, say).',
+    en: 'Scanning opens before the session and closes automatically when its time is over (for lunch, say).',
     om: "Iskaaniin kutaa yeroo dura banama; yeroon isaa yeroo ga'u ofiin cufama (fakkeenyaaf yeroo laaqanaa).",
     ti: 'ስካን ቅድሚ እቲ ክፍለ ግዜ ይኽፈት፤ ሰዓቱ ምስ ኣኸለ ባዕሉ ይዕጾ (ንኣብነት ግዜ ምሳሕ)።',
   },
@@ -159,7 +159,7 @@ export const editorText = textTable({
   announce: {
     am: '📣 ለቡድኑ አሳውቅ + 🚀 Viral Engine',
     en: '📣 Tell the team + 🚀 Viral Engine',
-    om: '📣 Garee beeksisi + 🚀 Viral Engine',
+    om: '📣 Garee beeksisi + 🚀 Injinii vaayiraalii',
     ti: '📣 ንጉጅለ ኣፍልጥ + 🚀 Viral Engine',
   },
   announce_hint: {

@@ -27,7 +27,7 @@ export const listText = textTable({
   step3: {
     am: '3. ደረሰኙን አረጋግጠው ያፅድቁ → QR ትኬት ይደርሳቸዋል',
     en: '3. Check the receipt and approve → they get a QR ticket',
-    om: "3. Nagahee mirkaneeffadhuu mirkaneessi → tikeetii QR isaan ga'a",
+    om: "3. Nagahee ilaaliitii mirkaneessi → tikeetiin QR isaan ga'a",
     ti: '3. ቅብሊት ኣረጋጊጽኩም ኣጽድቑ → ቲኬት QR ይበጽሖም',
   },
   step4: {

@@ -26,7 +26,7 @@ export const ticketsText = textTable({
   share: shared.share,
   link: {
     am: 'የእርስዎ ሊንክ — በዚህ የሚገዙት በእርስዎ ስም ይቆጠራሉ',
-    en: 'Your link: who buys through it is counted as yours',
+    en: 'Your link: whoever buys through it counts as yours',
     om: "Liinkii kee: kan isaan bitan maqaa keetiin lakkaa'amu",
     ti: 'ሊንክኩም፦ ብእኡ ዝገዝኡ ብስምኩም ይቑጸሩ',
   },

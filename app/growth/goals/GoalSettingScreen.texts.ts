@@ -39,7 +39,7 @@ export const goalSettingText = textTable({
   done: { am: 'የተሳኩ', en: 'achieved', om: "galma ga'an", ti: 'ዝተዓወቱ' },
   areas: { am: 'የተሸፈኑ ዘርፎች', en: 'areas covered', om: 'damee qabaman', ti: 'ዝተሸፈኑ ዘፈራት' },
   area: { am: 'የሕይወት ዘርፍ', en: 'Area of life', om: 'Damee jireenyaa', ti: 'ዘፈር ህይወት' },
-  p1: { am: '⭐ ከፍተኛ', en: '⭐ High', om: "⭐ Ol'aanaa", ti: '⭐ ልዑል' },
+  p1: { am: '⭐ ከፍተኛ', en: '⭐ High', om: '⭐ Olaanaa', ti: '⭐ ልዑል' },
   p2: shared.medium,
   p3: shared.low,
   priority: shared.priority,
@@ -61,7 +61,7 @@ export const goalSettingText = textTable({
   tip: {
     am: '💡 በ7ቱም ዘርፎች ቢያንስ አንድ ግብ ያስቀምጡ፤ ከዚያ 1–3ቱን ⭐ ከፍተኛ ቅድሚያ ይስጡ።',
     en: '💡 Set at least one goal in each of the 7 areas, then give 1–3 of them ⭐ high priority.',
-    om: "💡 Damee 7n hunda keessatti yoo xiqqaate kaayyoo tokko kaa'i; achiis 1–3 isaaniif dursa ⭐ ol'aanaa kenni.",
+    om: "💡 Damee 7n hunda keessatti yoo xiqqaate kaayyoo tokko kaa'i; achiis 1–3 isaaniif dursa ⭐ olaanaa kenni.",
     ti: '💡 ኣብ 7ቲኦም ዘፈራት እንተወሓደ ሓደ ዕላማ ኣቐምጡ፤ ድሕሪኡ ን1–3 ካብኦም ⭐ ልዑል ቀዳምነት ሃቡ።',
   },
 });

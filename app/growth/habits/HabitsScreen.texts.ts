@@ -132,7 +132,7 @@ export const habitsText = textTable({
   restart_q: {
     am: 'የአሁኑ ልማድ ተዘግቶ አዲስ 90 ቀን ይጀምራል። እርግጠኛ ነዎት?',
     en: 'The current habit will close and a new 90 days will start. Sure?',
-    om: "Amalli ammaa cufamee guyyaan 90 haaraan ni jalqaba. Mirkanaa'aa?",
+    om: 'Amalli ammaa cufamee guyyaan 90 haaraan ni jalqaba. Dhuguma barbaaddaa?',
     ti: 'ናይ ሕጂ ልምዲ ተዓጽዩ ሓድሽ 90 መዓልቲ ክጅምር እዩ። ርግጸኛ ዲኹም?',
   },
   cancel: shared.cancel,

@@ -94,7 +94,7 @@ export const journeyText = textTable({
   add_task_hint: {
     am: 'ለምሳሌ፦ የጠዋት ሜዲቴሽን',
     en: 'e.g. Morning meditation',
-    om: 'fkn. Xiinxala ganamaa',
+    om: 'fkn. Ganama callisanii yaaduu',
     ti: 'ንኣብነት፦ ናይ ንግሆ ኣስተንትኖ',
   },
   cancel: shared.cancel,
@@ -301,7 +301,7 @@ export const journeyText = textTable({
   milestone_10_line: {
     am: 'የመጀመሪያውን 10 ቀን የexecution rhythm ይገንቡ።',
     en: 'Find your rhythm in the first 10 days.',
-    om: 'Guyyoota 10 jalqabaatti haala hojii kee dhaabbachiisi.',
+    om: 'Guyyoota 10 jalqabaa keessatti hojii kee tartiiba qabsiisi.',
     ti: 'ኣብተን ናይ መጀመርታ 10 መዓልቲ ናይ ስራሕ ልምዲ ህነጹ።',
   },
   milestone_30: shared.foundation,

@@ -43,7 +43,7 @@ export const libraryText = textTable({
   review_note: {
     am: 'ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል',
     en: 'It becomes visible after Super Admin approval',
-    om: "Hogganaan olaanaan yommuu mirkaneessu hundaaf mul'ata",
+    om: "Bulchaan olaanaan yommuu mirkaneessu hundaaf mul'ata",
     ti: 'ላዕለዋይ መራሒ ምስ ኣጽደቖ ንኹሉ ይርአ',
   },
   edit: shared.edit,

@@ -89,13 +89,13 @@ export const documentsText = textTable({
   lib_wait: {
     am: '⏳ ጥያቄው ተልኳል — ሱፐር ሊደር ሲያፀድቅ ፎልደሮቹ እዚህ ይታያሉ',
     en: '⏳ Request sent — the folders appear here once Super Admin approves',
-    om: "⏳ Gaaffiin ergameera — yeroo Hogganaan olaanaan mirkaneessu foolderoonni asitti mul'atu",
+    om: "⏳ Gaaffiin ergameera — yeroo bulchaan olaanaan mirkaneessu foolderoonni asitti mul'atu",
     ti: '⏳ ሕቶ ተሰዲዱ — ላዕለዋይ መራሒ ምስ ኣጽደቖ እቶም ፎልደራት ኣብዚ ክረኣዩ እዮም',
   },
   lib_sent: {
     am: '✓ ጥያቄዎ ለሱፐር ሊደር ተልኳል',
     en: '✓ Your request was sent to Super Admin',
-    om: '✓ Gaaffiin kee Hogganaa olaanaaf ergameera',
+    om: '✓ Gaaffiin kee bulchaa olaanaaf ergameera',
     ti: '✓ ሕቶኹም ናብ ላዕለዋይ መራሒ ተሰዲዱ',
   },
   lib_own: {
@@ -179,7 +179,7 @@ export const documentsText = textTable({
 
   // Who has seen it
   stats: { am: 'ማን አየው?', en: 'Who viewed?', om: 'Eenyutu ilaale?', ti: 'መን ርእይዎ?' },
-  views: { am: 'እይታ', en: 'views', om: 'ilaalcha', ti: 'ምርኣይ' },
+  views: { am: 'እይታ', en: 'views', om: 'ilaalame', ti: 'ምርኣይ' },
   downloads: { am: 'ማውረድ', en: 'downloads', om: 'buusuu', ti: 'ምውራድ' },
   reach: { am: 'የደረሰው ቡድን', en: 'Team reach', om: 'Garee bira gahe', ti: 'ዝበጽሖ ጉጅለ' },
   viewed_by: { am: 'ያዩት', en: 'Viewed', om: 'Kan ilaalan', ti: 'ዝረኣይዎ' },

@@ -76,5 +76,5 @@ export const viewerText = textTable({
     om: '… (Faayilichi dheeraadha: guutuu isaa ilaaluuf appii biraatiin bani)',
     ti: '… (እቲ ፋይል ነዊሕ እዩ፤ ምሉእ ንምርኣይ ብኻልእ ኣፕ ክፈትዎ)',
   },
-  more_rows: { am: 'ተጨማሪ ረድፎች', en: 'More rows', om: 'Tarree dabalataa', ti: 'ተወሳኺ መስርዓት' },
+  more_rows: { am: 'ተጨማሪ ረድፎች', en: 'More rows', om: 'Sararoota dabalataa', ti: 'ተወሳኺ መስርዓት' },
 });

@@ -35,12 +35,12 @@ export const quickPhrases: readonly Words[] = [
     om: '🎯 Kaayyoo kee irratti xiyyeeffadhu!',
     ti: '🎯 ኣብ ሸቶኻ ኣተኩር!',
   },
-  { am: '👑 አንተ መሪ ነህ!', en: '👑 You are a leader!', om: '👑 Ati hoogganaadha!', ti: '👑 ንስኻ መራሒ ኢኻ!' },
+  { am: '👑 አንተ መሪ ነህ!', en: '👑 You are a leader!', om: '👑 Ati hogganaadha!', ti: '👑 ንስኻ መራሒ ኢኻ!' },
   { am: '🙏 በጣም አመሰግናለሁ!', en: '🙏 Thank you so much!', om: "🙏 Baay'ee galatoomi!", ti: '🙏 ብዙሕ የቐንየለይ!' },
   {
     am: '📞 ሲመችህ ደውልልኝ',
     en: '📞 Call me when you can',
-    om: '📞 Yeroo siif mijatu na bilbili',
+    om: '📞 Yeroo siif mijatu naa bilbili',
     ti: '📞 ምስ ተመቸኣካ ደውለለይ',
   },
   {

@@ -145,7 +145,7 @@ export const chatText = textTable({
   ai: { am: '✨ የAI ረዳት', en: '✨ AI assistant', om: '✨ Gargaaraa AI', ti: '✨ ሓጋዚ AI' },
   ai_polish: { am: 'አርምና አሻሽል', en: 'Fix & polish', om: 'Sirreessiitii fooyyessi', ti: 'ኣርምን ኣመሓይሽን' },
   ai_shorter: { am: 'አሳጥር', en: 'Make shorter', om: 'Gabaabsi', ti: 'ኣሕጽር' },
-  ai_warmer: { am: 'ሞቅ ያለ አድርግ', en: 'Make warmer', om: "Ho'isi", ti: 'ምዉቕ ግበር' },
+  ai_warmer: { am: 'ሞቅ ያለ አድርግ', en: 'Make warmer', om: 'Jaalalaan barreessi', ti: 'ምዉቕ ግበር' },
   ai_invite: { am: 'ወደ ግብዣ ቀይር', en: 'Turn into an invitation', om: 'Affeerraatti jijjiiri', ti: 'ናብ ዕድመ ቀይር' },
   ai_motivate: { am: 'አነቃቂ አድርግ', en: 'Make it motivating', om: 'Kakaasaa godhi', ti: 'ዘተባብዕ ግበር' },
   ai_tr: { am: 'ተርጉም ወደ…', en: 'Translate to…', om: 'Gara…tti hiiki', ti: 'ተርጉም ናብ…' },

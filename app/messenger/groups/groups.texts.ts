@@ -49,7 +49,7 @@ export const groupText = textTable({
   cancel: shared.cancel,
   ok: shared.ok,
   add: { am: 'አባላት ጨምር', en: 'Add members', om: 'Miseensota dabali', ti: 'ኣባላት ወስኽ' },
-  owner: { am: 'ባለቤት', en: 'Owner', om: 'Abbaa', ti: 'ዋና' },
+  owner: { am: 'ባለቤት', en: 'Owner', om: 'Abbaa garee', ti: 'ዋና' },
   admin: shared.admin,
   make_admin: { am: 'አስተዳዳሪ አድርግ', en: 'Make admin', om: 'Bulchaa godhi', ti: 'ኣመሓዳሪ ግበር' },
   remove_admin: {
@@ -94,7 +94,7 @@ export const groupText = textTable({
   close_q: {
     am: 'ግሩፑ ለሁሉም ይዘጋል። እርግጠኛ ነዎት?',
     en: 'The group will close for everyone. Are you sure?',
-    om: "Garichi hundaaf cufama. Mirkanaa'aa?",
+    om: 'Garichi hundaaf cufama. Dhuguma barbaaddaa?',
     ti: 'እቲ ግሩፕ ንኹሉ ክዕጾ እዩ። ርግጸኛ ዲኹም?',
   },
   join: { am: 'በሊንክ ግባ', en: 'Join with link', om: 'Liinkiin makami', ti: 'ብሊንክ ተጸንበር' },

@@ -56,7 +56,7 @@ export const rankRequestsText = textTable({
     om: '📷 Ragaa — guddisuuf tuqi',
     ti: '📷 መረጋገጺ — ንምግፋሕ ጠውቑ',
   },
-  by: { am: 'በ{n}', en: 'by {n}', om: '{n} tiin', ti: 'ብ{n}' },
+  by: { am: 'በ{n}', en: 'by {n}', om: 'Kan murteesse: {n}', ti: 'ብ{n}' },
   leader: roleWords.leader,
   hint: {
     am: 'ደረጃ የሚቀየረው እርስዎ ማረጋገጫውን አይተው ሲያፀድቁ ብቻ ነው።',

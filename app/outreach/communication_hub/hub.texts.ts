@@ -74,7 +74,7 @@ const hubTexts = textTable({
     om: 'Yoo xiqqaate nama tokko filadhu',
     ti: 'እንተወሓደ ሓደ ሰብ ምረጹ',
   },
-  delivered: { am: '✅ ለ{n} ሰው ደርሷል', en: '✅ Delivered to {n}', om: "✅ Nama {n} ga'eera", ti: '✅ ን{n} ሰብ በጺሑ' },
+  delivered: { am: '✅ ለ{n} ሰው ደርሷል', en: '✅ Delivered to {n}', om: "✅ Nama {n} bira ga'eera", ti: '✅ ን{n} ሰብ በጺሑ' },
   skipped_n: { am: '{n} ታልፏል', en: '{n} skipped', om: '{n} irra darbameera', ti: '{n} ተሓሊፉ' },
   scheduled_ok: {
     am: '⏰ {t} ላይ ይላካል',
@@ -97,7 +97,7 @@ const hubTexts = textTable({
   dnc_q: {
     am: 'ይህ ፕሮስፔክት ከእንግዲህ በዝርዝሩ ውስጥ አይታይም። እርግጠኛ ነዎት?',
     en: 'This prospect will no longer appear in the list. Are you sure?',
-    om: "Prospect kun kana booda tarree keessatti hin mul'atu. Mirkanaa'aa?",
+    om: "Prospect kun kana booda tarree keessatti hin mul'atu. Dhuguma barbaaddaa?",
     ti: 'እዚ ፕሮስፔክት ድሕሪ ሕጂ ኣብቲ ዝርዝር ኣይክርአን እዩ። ርግጸኛ ዲኹም?',
   },
   contact_again: {

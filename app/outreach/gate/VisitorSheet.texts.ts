@@ -79,7 +79,7 @@ export const visitorText = textTable({
     om: "💬 Ergaawwan qophaa'oo — WhatsApp • Telegram • SMS",
     ti: '💬 ድሉዋት መልእኽትታት — WhatsApp • Telegram • SMS',
   },
-  how: { am: 'በምን ይላክ?', en: 'Send it how?', om: 'Maaliin ergama?', ti: 'ብምንታይ ይሰደድ?' },
+  how: { am: 'በምን ይላክ?', en: 'How do you want to send it?', om: 'Maaliin ergama?', ti: 'ብምንታይ ይሰደድ?' },
 
   followup: { am: '🗂 ክትትል', en: '🗂 Follow-up', om: '🗂 Hordoffii', ti: '🗂 ክትትል' },
   next: shared.nextFollowUp,

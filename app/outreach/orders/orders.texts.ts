@@ -24,7 +24,7 @@ export const ordersText = textTable({
   empty_h: {
     am: 'ገዢ በገለፃ ሊንክዎ «አሁን ግዛ» ብሎ ደረሰኝ ሲጭን እዚህ ይታያል።',
     en: 'When a buyer on your presentation link taps "Buy now" and uploads a receipt, it appears here.',
-    om: "Bitaan liinkii dhiyeessaa kee irratti “Amma biti” tuqee nagahee yoo olkaa'e asitti mul'ata.",
+    om: "Bitataan liinkii dhiyeessaa kee irratti “Amma biti” tuqee nagahee yoo olkaa'e asitti mul'ata.",
     ti: 'ዓዳጊ ኣብ ሊንክ መግለጺኹም «ሕጂ ግዛእ» ኢሉ ቅብሊት ምስ ጸዓነ ኣብዚ ይርአ።',
   },
   expired: {
@@ -52,7 +52,7 @@ export const ordersText = textTable({
   pick_br_h: {
     am: 'ደረሰኙና የገዢው መረጃ በTelegram ወደዚህ ቅርንጫፍ ይላካል',
     en: 'The receipt and buyer details are sent to this branch on Telegram',
-    om: 'Nagaheen fi odeeffannoon bitaa Telegramiin damee kanatti ergama',
+    om: 'Nagaheen fi odeeffannoon bitataa Telegramiin damee kanatti ergamu',
     ti: 'እቲ ቅብሊትን ሓበሬታ ዓዳግን ብTelegram ናብዚ ጨንፈር ይስደድ',
   },
   no_br: {
@@ -71,13 +71,13 @@ export const ordersText = textTable({
   step2: {
     am: '② የ{tg} ቻትን ይክፈቱ',
     en: '② Open the {tg} chat',
-    om: '② Chaatii {tg} bani',
+    om: '② Haasaa {tg} bani',
     ti: '② ቻት {tg} ክፈቱ',
   },
   step2_h: {
     am: 'መረጃው ተቀድቷል — ቻቱ ውስጥ ይለጥፉት',
     en: 'Details are copied — paste them in the chat',
-    om: 'Odeeffannoon garagalfameera — chaaticha keessatti maxxansi',
+    om: 'Odeeffannoon garagalfameera — haasaa keessatti maxxansi',
     ti: 'ሓበሬታ ተቐዲሑ — ኣብቲ ቻት ለጥፍዎ',
   },
   copied: { am: '✓ መረጃው ተቀድቷል', en: '✓ Details copied', om: '✓ Odeeffannoon garagalfameera', ti: '✓ ሓበሬታ ተቐዲሑ' },

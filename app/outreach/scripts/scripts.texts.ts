@@ -59,7 +59,7 @@ export const scriptsText = textTable({
   tip: {
     am: '💡 ከመላክዎ በፊት [ቅንፎቹን] ይሙሉ (ቀን፣ ቦታ፣ ሊንክ)',
     en: '💡 Fill in the [brackets] (date, place, link) before sending',
-    om: '💡 Osoo hin ergin dura [qoodduuwwan] guuti (guyyaa, iddoo, liinkii)',
+    om: '💡 Osoo hin ergin dura waan [ ] keessa jiru guuti (guyyaa, iddoo, liinkii)',
     ti: '💡 ቅድሚ ምስዳድኩም ነቶም [ቅንፍታት] ምልኡ (ዕለት፣ ቦታ፣ ሊንክ)',
   },
 });

@@ -22,7 +22,7 @@ export const socialText = textTable({
   ended: { am: '✓ ተመዝግቧል', en: '✓ Recorded', om: "✓ Galmaa'eera", ti: '✓ ተመዝጊቡ' },
   unsent: {
     am: '⏳ ገና አልተመዘገበም፤ ኢንተርኔት ሲኖር በራሱ ይላካል',
-    en: '⏳ Not recorded yet: it is sent by itself when there is internet',
+    en: '⏳ Not recorded yet: it is sent automatically when there is internet',
     om: '⏳ Ammallee hin galmoofne; yeroo interneetiin jiru ofumaan ergama',
     ti: '⏳ ገና ኣይተመዝገበን፤ ኢንተርነት ምስ ዝህሉ ባዕሉ ክስደድ እዩ',
   },

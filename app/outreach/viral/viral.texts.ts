@@ -10,7 +10,7 @@ export const viralText = textTable({
     om: 'Isa jalqabaa maxxansuuf mallattoo gadii tuqi.',
     ti: 'ነቲ ናይ መጀመርታ ንምዝርጋሕ ኣብ ታሕቲ ዘሎ መጠወቒ ጠውቑ።',
   },
-  views: { am: '{n} እይታ', en: '{n} view{s}', om: 'Ilaalcha {n}', ti: '{n} ርእየት' },
+  views: { am: '{n} እይታ', en: '{n} view{s}', om: 'Yeroo {n} ilaalame', ti: '{n} ርእየት' },
   like: { am: 'ላይክ', en: 'Like', om: 'Laayikii', ti: 'ላይክ' },
   comments: { am: 'አስተያየቶች', en: 'Comments', om: 'Yaadawwan', ti: 'ርእይቶታት' },
   delete: shared.delete,

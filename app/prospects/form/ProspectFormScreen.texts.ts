@@ -15,13 +15,13 @@ export const formText = textTable({
   banner_ai: {
     am: '✨ AI {n} መስክ ሞልቷል — እባክዎ ያረጋግጡ። ቀዮቹን በእጅ ይሙሉ።',
     en: '✨ AI filled {n} field{s} — please check them. Fill the red ones by hand.',
-    om: '✨ AI dirree {n} guuteera — maaloo mirkaneessi. Kan diimaa harkaan guuti.',
+    om: "✨ AI'n bakka {n} guuteera — maaloo mirkaneessi. Kan diimaa harkaan guuti.",
     ti: '✨ AI {n} መስክ መሊኡ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ብኢድ ምልኡ።',
   },
   banner_rules: {
     am: '✨ {n} መስክ ከጽሑፉ ተወስዷል — እባክዎ ያረጋግጡ። ቀዮቹን ይሙሉ።',
     en: '✨ {n} field{s} were taken from the text — please check. Fill the red ones.',
-    om: '✨ Dirreen {n} barreeffama irraa fudhatameera — maaloo mirkaneessi. Kan diimaa guuti.',
+    om: '✨ Bakki {n} barreeffama irraa guutameera — maaloo mirkaneessi. Kan diimaa guuti.',
     ti: '✨ {n} መስክ ካብቲ ጽሑፍ ተወሲዱ — በጃኹም ኣረጋግጹ። ነቶም ቀያሕቲ ምልኡ።',
   },
   banner_contact: {
@@ -84,7 +84,7 @@ export const formText = textTable({
   sec_class_sub: {
     am: 'ፆታ · የገለፃ አይነት · ምንጭ',
     en: 'Gender · meeting type · source',
-    om: 'Saala · gosa walgahii · madda',
+    om: "Saala · gosa walga'ii · madda",
     ti: 'ጾታ · ዓይነት ርክብ · ምንጪ',
   },
   gender: shared.gender,

@@ -25,7 +25,7 @@ const text = textTable({
   },
   form_sub: {
     am: 'የሞላው ሰው በቀጥታ ፕሮስፔክትዎ ይሆናል',
-    en: 'Who fills it in becomes your prospect',
+    en: 'Whoever fills it in becomes your prospect',
     om: "Namni guute prospect kee ta'a",
     ti: 'ዝመልአ ሰብ ፕሮስፔክትኩም ይኸውን',
   },

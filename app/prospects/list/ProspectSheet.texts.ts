@@ -85,7 +85,7 @@ export const sheetText = textTable({
   delete_text: {
     am: '{name} እና ሙሉው ታሪክ ይጠፋሉ።',
     en: '{name} and the whole history will be gone.',
-    om: '{name} fi seenaan isaa guutuun ni haqama.',
+    om: '{name} fi seenaan isaa guutuun ni haqamu.',
     ti: '{name}ን ምሉእ ታሪኹን ክድምሰስ እዩ።',
   },
   deleted: shared.signedDeleted,

@@ -38,7 +38,7 @@ export const listText = textTable({
   import_later: {
     am: '⚠️ Import በቅርቡ ይመጣል',
     en: '⚠️ Import is coming soon',
-    om: '⚠️ Import dhiyootti dhufa',
+    om: '⚠️ CSV galchuun dhiyootti dhufa',
     ti: '⚠️ Import ኣብ ቀረባ ይመጽእ',
   },
   contact_fail: shared.contactsNotOpened,
@@ -46,13 +46,13 @@ export const listText = textTable({
   late_one: {
     am: '{n} ክትትል ጊዜው አልፏል',
     en: '{n} follow-up is overdue',
-    om: 'Hordoffii {n} darbeera',
+    om: 'Hordoffiin {n} yeroon isaa darbeera',
     ti: '{n} ክትትል ግዜኡ ሓሊፉ',
   },
   late_many: {
     am: '{n} ክትትል ጊዜው አልፏል',
     en: '{n} follow-ups are overdue',
-    om: 'Hordoffii {n} darbeera',
+    om: 'Hordoffiin {n} yeroon isaa darbeera',
     ti: '{n} ክትትል ግዜኡ ሓሊፉ',
   },
   late_see: {

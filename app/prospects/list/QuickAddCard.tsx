@@ -36,7 +36,7 @@ const text = textTable({
     ti: 'ብርኽቲ ሓጎስ 0911 22 33 44፣ ነርስ፣ መቐለ፣ ዓርቢ ሰዓት 3',
   },
   reading: { am: 'AI እያነበበ ነው…', en: 'AI is reading…', om: 'AI dubbisaa jira…', ti: 'AI የንብብ ኣሎ…' },
-  btn_ai: { am: 'AI ሙላ', en: 'AI fill', om: 'AI guuti', ti: 'AI ምላእ' },
+  btn_ai: { am: 'AI ሙላ', en: 'AI fill', om: "AI'n guuti", ti: 'AI ምላእ' },
   btn_contact: { am: 'ከኮንታክት', en: 'Contacts', om: 'Kontaaktii', ti: 'ካብ ኮንታክት' },
   btn_manual: { am: 'በእጅ', en: 'Manual', om: 'Harkaan', ti: 'ብኢድ' },
   empty_text: {

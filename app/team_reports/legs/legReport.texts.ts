@@ -18,7 +18,7 @@ export const legText = textTable({
     om: 'Hin bilbilamne guyyaa 3+',
     ti: 'ዘይተደወለ፣ 3 መዓልቲ+',
   },
-  overdue_followups: { am: 'የዘገየ ክትትል', en: 'Late follow-ups', om: 'Hordoffii ture', ti: 'ዝደንጐየ ክትትል' },
+  overdue_followups: { am: 'የዘገየ ክትትል', en: 'Late follow-ups', om: 'Hordoffii yeroon isaa darbe', ti: 'ዝደንጐየ ክትትል' },
 
   people: {
     am: 'IBO {ibo} · ሰልጣኞች {trainees}',

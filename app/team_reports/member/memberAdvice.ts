@@ -131,7 +131,7 @@ const rules: Rule[] = [
     title: {
       am: '{name} ቀጠሮ ይፈልጋል',
       en: '{name} needs appointments',
-      om: '{name} beellama barbaada',
+      om: '{name} beellamni isa barbaachisa',
       ti: '{name} ቆጸራ የድልዮም',
     },
     advice: {
@@ -177,7 +177,7 @@ const rules: Rule[] = [
     message: {
       am: 'ሰላም {first}! ዛሬ 10 ደቂቃ እንነጋገር? ምን እንደከበደዎት ይንገሩኝ።',
       en: 'Hello {first}! Can we talk for 10 minutes today? Tell me what is hard.',
-      om: "Akkam {first}! Har'a daqiiqaa 10 haa haasofnu? Maaltu akka sitti ulfaate natti himi.",
+      om: "Akkam {first}! Har'a daqiiqaa 10 haa haasofnuu? Maaltu akka sitti ulfaate natti himi.",
       ti: 'ሰላም {first}! ሎሚ 10 ደቒቕ ንዘራረብ ዶ? እንታይ ከም ዝኸበደኩም ንገሩኒ።',
     },
   },
@@ -187,7 +187,7 @@ const rules: Rule[] = [
     title: {
       am: '{name} ማሻሻያ ይፈልጋል',
       en: '{name} can do better',
-      om: "{name} fooyya'uu qaba",
+      om: "{name} kana caalaa hojjechuu danda'a",
       ti: '{name} ምምሕያሽ የድልዮም',
     },
     advice: {
@@ -215,7 +215,7 @@ const rules: Rule[] = [
     },
     message: {
       am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
-      en: 'Hello {first}! You are on a good way. What is your next step?',
+      en: 'Hello {first}! You are on the right track. What is your next step?',
       om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
       ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
     },
@@ -227,13 +227,13 @@ const lateOnes = {
   advice: {
     am: 'አፈጻጸም {performance}%። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
     en: 'At {performance}%. Late follow-ups: {lateFollowUps}. Each needs a new time.',
-    om: '{performance}% irra jira. Hordoffii ture: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
+    om: '{performance}% irra jira. Hordoffii yeroon isaa darbe: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
     ti: 'ኣብ {performance}% ኣለዉ። ዝደንጐየ ክትትል፦ {lateFollowUps}። ንነፍሲ ወከፍ ሓድሽ ግዜ ይተሓዝ።',
   },
   message: {
     am: 'ሰላም {first}! ጥሩ እየሰሩ ነው። የዘገየ ክትትል፦ {lateFollowUps}። ዛሬ አብረን አዲስ ሰዓት እንያዝላቸው?',
     en: 'Hello {first}! You are doing well. Late follow-ups: {lateFollowUps}. Shall we find new times for them today?',
-    om: "Akkam {first}! Gaarii hojjechaa jirta. Hordoffii ture: {lateFollowUps}. Har'a waliin yeroo haaraa haa qabnuuf?",
+    om: "Akkam {first}! Gaarii hojjechaa jirta. Hordoffii yeroon isaa darbe: {lateFollowUps}. Har'a waliin yeroo haaraa haa qabnuuf?",
     ti: 'ሰላም {first}! ጽቡቕ ትሰርሑ ኣለኹም። ዝደንጐየ ክትትል፦ {lateFollowUps}። ሎሚ ብሓባር ሓድሽ ግዜ ንሓዘሎም ዶ?',
   },
 };

@@ -88,7 +88,7 @@ const sales: Step[] = [
     says: {
       am: 'ሽያጭ ከግብ አንፃር በጣም ጥሩ ነው ({p}%) — ግቡን ሊደርስ ተቃርቧል',
       en: 'Sales are very good ({p}% of the goal): almost there',
-      om: "Gurgurtaan baay'ee gaarii dha (kaayyoo keessaa {p}%) — gahuuf dhiyaateera",
+      om: "Gurgurtaan baay'ee gaariidha (kaayyoo keessaa {p}%) — gahuuf dhiyaateera",
       ti: 'መሸጣ ምስ ዕላማ ክነጻጸር ኣዝዩ ጽቡቕ እዩ ({p}%) — ዕላማ ክበጽሕ ቀሪቡ ኣሎ',
     },
   },
@@ -172,7 +172,7 @@ const prospects: Step[] = [
     says: {
       am: 'የፕሮስፔክት ቁጥር ጥሩ ነው ({n}/{goal})',
       en: 'There are enough prospects ({n}/{goal})',
-      om: "Baay'inni prospectootaa gaarii dha ({n}/{goal})",
+      om: "Baay'inni prospectootaa gaariidha ({n}/{goal})",
       ti: 'ብዝሒ ፕሮስፔክታት ጽቡቕ እዩ ({n}/{goal})',
     },
   },
@@ -214,7 +214,7 @@ const performance: Step[] = [
     says: {
       am: 'አፈጻጸም በጣም ጥሩ ነው ({n}%)',
       en: 'Performance is very good ({n}%)',
-      om: "Raawwiin baay'ee gaarii dha ({n}%)",
+      om: "Raawwiin baay'ee gaariidha ({n}%)",
       ti: 'ኣፈጻጽማ ኣዝዩ ጽቡቕ እዩ ({n}%)',
     },
   },
@@ -256,7 +256,7 @@ const reports: Step[] = [
     says: {
       am: 'የዕለት ሪፖርት ቁጥር ጥሩ ነው ({n}/{goal})',
       en: 'Daily reports come in well ({n}/{goal})',
-      om: "Baay'inni gabaasa guyyaa gaarii dha ({n}/{goal})",
+      om: "Baay'inni gabaasa guyyaa gaariidha ({n}/{goal})",
       ti: 'ብዝሒ ዕለታዊ ሪፖርት ጽቡቕ እዩ ({n}/{goal})',
     },
   },
@@ -300,25 +300,25 @@ const summaries = {
   good: {
     am: '{leg} በጣም ጥሩ አፈጻጸም አሳይቷል። ከግብ አንፃር {p}% ደርሷል። ቡድኑ በትክክለኛው መንገድ ላይ ነው።',
     en: '{leg} does very well: {p}% of the sales goal. The team is on the right track.',
-    om: "{leg} raawwii baay'ee gaarii agarsiiseera. Kaayyoo keessaa {p}% gaheera. Gareen karaa sirrii irra jira.",
+    om: "{leg} raawwii baay'ee gaarii agarsiiseera. Kaayyoo keessaa {p}% ga'eera. Gareen karaa sirrii irra jira.",
     ti: '{leg} ኣዝዩ ጽቡቕ ኣፈጻጽማ ኣርእዩ። ካብ ዕላማ {p}% በጺሑ። እታ ጉጅለ ኣብ ቅኑዕ መንገዲ ኣላ።',
   },
   sold: {
     am: '{leg} ከሽያጭ ግብ {p}% ደርሷል። ቀሪው ስራ ከታች አለ።',
     en: '{leg} has reached {p}% of the sales goal. What is still missing stands below.',
-    om: '{leg} kaayyoo gurgurtaa keessaa {p}% gaheera. Hojiin hafe armaan gadi jira.',
+    om: "{leg} kaayyoo gurgurtaa keessaa {p}% ga'eera. Hojiin hafe armaan gadi jira.",
     ti: '{leg} ካብ ዕላማ መሸጣ {p}% በጺሑ። ዝተረፈ ስራሕ ኣብ ታሕቲ ኣሎ።',
   },
   fair: {
     am: '{leg} መካከለኛ አፈጻጸም አሳይቷል። ከግብ አንፃር {p}% ደርሷል — ተጨማሪ ጥረት ያስፈልጋል።',
     en: '{leg} has reached {p}% of the sales goal: more effort is needed.',
-    om: '{leg} raawwii giddugaleessa agarsiiseera. Kaayyoo keessaa {p}% gaheera — carraaqqiin dabalataa barbaachisa.',
+    om: "{leg} raawwii giddugaleessa agarsiiseera. Kaayyoo keessaa {p}% ga'eera — carraaqqiin dabalataa barbaachisa.",
     ti: '{leg} ማእከላይ ኣፈጻጽማ ኣርእዩ። ካብ ዕላማ {p}% በጺሑ — ተወሳኺ ጻዕሪ የድሊ።',
   },
   low: {
     am: '{leg} ዝቅተኛ አፈጻጸም አሳይቷል። ከግብ አንፃር {p}% ብቻ ደርሷል — አስቸኳይ እርምጃ ያስፈልጋል።',
     en: '{leg} has reached only {p}% of the sales goal: act now.',
-    om: '{leg} raawwii gadi aanaa agarsiiseera. Kaayyoo keessaa {p}% qofa gaheera — tarkaanfii ariifachiisaa barbaachisa.',
+    om: "{leg} raawwii gadi aanaa agarsiiseera. Kaayyoo keessaa {p}% qofa ga'eera — tarkaanfii ariifachiisaa barbaachisa.",
     ti: '{leg} ትሑት ኣፈጻጽማ ኣርእዩ። ካብ ዕላማ {p}% ጥራይ በጺሑ — ህጹጽ ስጉምቲ የድሊ።',
   },
 };

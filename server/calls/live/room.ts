@@ -36,13 +36,13 @@ const texts = {
   onStage: {
     am: '🎤 {name} መድረክ ላይ ናቸው',
     en: '🎤 {name} is on stage',
-    om: '🎤 {name} waltajjii irra jira',
+    om: '🎤 {name} waltajjii irra jiru',
     ti: '🎤 {name} ኣብ መድረኽ ኣለዉ',
   },
   thanks: {
     am: '✅ እናመሰግናለን! {host} ያነጋግሩዎታል።',
     en: '✅ Thank you! {host} will get in touch with you.',
-    om: '✅ Galatoomi! {host} si qunnama.',
+    om: '✅ Galatoomi! {host} si quunnamu.',
     ti: '✅ የቐንየልና! {host} ክራኸቡኹም እዮም።',
   },
   options: {

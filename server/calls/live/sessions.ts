@@ -51,7 +51,7 @@ const notices = {
     message: {
       am: '{host} ላይቭ ይገናኙዎታል፦ {when}',
       en: '{host} goes live: {when}',
-      om: '{host} live siin wal arga: {when}',
+      om: '{host} live jalqabu: {when}',
       ti: '{host} ብላይቭ ክራኸቡኹም እዮም፦ {when}',
     },
   },
@@ -59,7 +59,7 @@ const notices = {
     title: {
       am: '👥 {host} ለላይቭ ጋብዘውዎታል',
       en: '👥 {host} invites you to a live',
-      om: '👥 {host} live irratti si affeera',
+      om: '👥 {host} live irratti si affeeraniiru',
       ti: '👥 {host} ናብ ላይቭ ዓዲሞምኹም',
     },
     message: '{topic} · {when}',
@@ -77,7 +77,7 @@ const notices = {
     title: {
       am: '🔴 {host} በላይቭ እየጠሩዎት ነው',
       en: '🔴 {host} is calling you to a live',
-      om: '🔴 {host} live irratti si waamaa jira',
+      om: '🔴 {host} live irratti si waamaa jiru',
       ti: '🔴 {host} ናብ ላይቭ ይጽውዑኹም ኣለዉ',
     },
     message: '{topic}',
@@ -86,7 +86,7 @@ const notices = {
     title: {
       am: '⏰ ላይቭዎን የሚጀምሩበት ሰዓት ደርሷል',
       en: '⏰ It is time to go live',
-      om: '⏰ Yeroon live jalqabdu gaheera',
+      om: "⏰ Yeroon live jalqabdu ga'eera",
       ti: '⏰ ላይቭ እትጅምሩሉ ሰዓት ኣኺሉ',
     },
     message: '{topic}',

@@ -38,7 +38,7 @@ const told = {
   sent: {
     am: '✓ መጽሐፉ ተልኳል። ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል።',
     en: '✓ Sent. Everybody can read it once a super admin has approved it.',
-    om: "✓ Ergameera. Hogganaan olaanaan yommuu mirkaneessu hundi dubbisuu danda'a.",
+    om: "✓ Ergameera. Bulchaan olaanaan yommuu mirkaneessu hundi dubbisuu danda'a.",
     ti: '✓ ተሰዲዱ። ላዕለዋይ መራሒ ምስ ኣጽደቖ ኩሉ ሰብ ከንብቦ ይኽእል።',
   },
   waits: {

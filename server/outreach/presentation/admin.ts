@@ -74,7 +74,7 @@ const words = {
   accounts: {
     am: 'ገዢዎች የሚከፍሉባቸው አካውንቶች',
     en: 'Accounts that buyers pay to',
-    om: 'Herregoota bitaan itti kaffalu',
+    om: 'Herregoota bitataan itti kaffalu',
     ti: 'ዓደግቲ ዝኸፍሉሎም ኣካውንታት',
   },
   bank: { am: 'ባንክ ወይም አገልግሎት', en: 'Bank or service', om: 'Baankii yookaan tajaajila', ti: 'ባንክ ወይ ኣገልግሎት' },

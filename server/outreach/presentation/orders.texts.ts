@@ -53,7 +53,7 @@ export const notices = {
   stillPossible: {
     am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
     en: 'The buyer is waiting. You can still approve it.',
-    om: 'Bitaan eegaa jira. Ammas mirkaneessuu dandeessa.',
+    om: 'Bitataan eegaa jira. Ammas mirkaneessuu dandeessa.',
     ti: 'ዓዳጊ ይጽበ ኣሎ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
   },
 };
@@ -64,7 +64,7 @@ export const forwarded = {
   amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
   paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
   payRef: { am: 'የግብይት ቁጥር', en: 'Transaction number', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
-  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitaa', ti: 'ዓዳጊ' },
+  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitataa', ti: 'ዓዳጊ' },
   phone: shared.phone,
   email: shared.email,
   country: shared.country,

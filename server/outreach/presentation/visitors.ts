@@ -32,7 +32,7 @@ const refusals = {
   },
   waits: {
     am: 'የዚህ ጎብኚ ትዕዛዝ ውሳኔ ይጠብቃል። መጀመሪያ ይወስኑ።',
-    en: 'An order of this visitor waits for a decision. Decide it first.',
+    en: 'This visitor has an order that is waiting for a decision. Decide on it first.',
     om: 'Ajajni daawwataa kanaa murtii eegaa jira. Dura murteessi.',
     ti: 'ትእዛዝ እዚ በጻሒ ውሳነ ይጽበ ኣሎ። መጀመርታ ወስኑ።',
   },

@@ -279,7 +279,7 @@ export const themes: Theme[] = [
   {
     said: /\b(fear|afraid|courage|failure|fail|confidence|patience)\b|ፍርሃት|ድፍረት|ውድቀት|ትዕግስት|ፍርሒ|ትብዓት|ትዕግስቲ|sodaa|ija jabina|kufaatii|obsa/i,
     sign: '🔥',
-    tag: { am: 'ድፍረት', en: 'Courage', om: 'IjaJabina', ti: 'ትብዓት' },
+    tag: { am: 'ድፍረት', en: 'Courage', om: 'Ija jabina', ti: 'ትብዓት' },
     truth: {
       am: 'ዝግጁ ሆኖ የሚሰማው ሰው ጥቂት ነው፤ የጀመሩ ሰዎች በመንገድ ላይ ዝግጁ ይሆናሉ።',
       en: 'Hardly anybody feels ready. Those who begin become ready on the way.',

@@ -47,7 +47,7 @@ const tones: Record<PostTone, { is: string; opening: Words }> = {
     opening: {
       am: '{topic}፦ አብረን እንነጋገር?',
       en: '{topic}: shall we talk about it?',
-      om: '{topic}: waliin haa haasofnu?',
+      om: '{topic}: waliin haa haasofnuu?',
       ti: '{topic}፦ ብሓባር ክንዘራረብ ዶ?',
     },
   },
