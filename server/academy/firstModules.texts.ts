@@ -557,7 +557,7 @@ Har'a nama kudhan galmeessi, borus kudhan.`,
             content: `Most people are not lost because they said no. They are lost because they were forgotten.
 
 🎯 After every call
-• When you come back from a call made in the app, it asks automatically how it went
+• When you come back from a call made in the app, it asks by itself how it went
 • Tap what happened
 • Choose the next day
 
@@ -630,7 +630,7 @@ Tarree kee keessaa nama tokkoof bilbiliitii bu'aa isaa galmeessi.`,
 • Once you have noted their dream or challenge, you find messages made just for them
 
 📌 “My links”, above your list
-• The questionnaire link: who fills it in joins your list automatically
+• The questionnaire link: who fills it in joins your list by themselves
 
 💡 Ask rather than tell: “What would you like to be different in three years?” Write down the answer.
 
