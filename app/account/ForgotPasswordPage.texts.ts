@@ -3,19 +3,19 @@ import { textTable } from '../core/language';
 
 export const recoveryText = textTable({
   title0: { am: 'የይለፍ ቃል ረሱ?', en: 'RESTORE ACCESS.', om: 'Jecha darbii dagattee?', ti: 'መሕለፊ ቃል ረሲዕኩም?' },
-  title1: { am: 'ኢሜይልዎን ይመልከቱ', en: 'CHECK EMAIL.', om: 'Imeelii kee ilaali', ti: 'ኢመይልኩም ርኣዩ' },
+  title1: { am: 'ኢሜይልዎን ይመልከቱ', en: 'CHECK EMAIL.', om: 'Imeeyilii kee ilaali', ti: 'ኢመይልኩም ርኣዩ' },
   title2: { am: 'አዲስ የይለፍ ቃል', en: 'NEW PASSWORD.', om: 'Jecha darbii haaraa', ti: 'ሓድሽ መሕለፊ ቃል' },
   title3: { am: 'ተጠናቋል', en: 'ALL SET.', om: 'Xumurameera', ti: 'ተወዲኡ' },
   line0: {
     am: 'የተመዘገቡበትን ኢሜይል ያስገቡ — 6 አሃዝ ኮድ እንልክልዎታለን።',
-    en: 'Enter the e-mail you registered with. We will send you a 6-digit code.',
-    om: 'Imeelii ittiin galmoofte galchi. Koodii lakkoofsa 6 siif ergina.',
+    en: 'Enter the email you registered with. We will send you a 6-digit code.',
+    om: 'Imeeyilii ittiin galmoofte galchi. Koodii lakkoofsota 6 qabu siif ergina.',
     ti: 'ነቲ ዝተመዝገብኩምሉ ኢመይል ኣእትዉ። ኮድ 6 ኣሃዝ ክንሰደልኩም ኢና።',
   },
   line1: {
     am: 'ወደ ኢሜይልዎ የተላከውን {digits} አሃዝ ኮድ ያስገቡ።',
-    en: 'We have sent you an e-mail with a {digits}-digit code. Enter it here.',
-    om: 'Koodii lakkoofsa {digits} imeelii keetti ergame galchi.',
+    en: 'We have sent you an email with a {digits}-digit code. Enter it here.',
+    om: 'Koodii lakkoofsa {digits} imeeyilii keetti ergame galchi.',
     ti: 'ናብ ኢመይልኩም ዝተሰደደ ኮድ {digits} ኣሃዝ ኣእትዉ።',
   },
   line3: {
@@ -71,26 +71,26 @@ export const recoveryText = textTable({
   done: {
     am: 'የይለፍ ቃልዎ ተቀይሯል። ለደህንነትዎ ሁሉም ስልኮች ወጥተዋል — በአዲሱ የይለፍ ቃል ይግቡ።',
     en: 'Your password has been changed. For your safety every phone has been signed out. Sign in with the new password.',
-    om: "Jechi darbii kee jijjiirameera. Nageenya keetiif bilbilli hundi ba'eera. Jecha darbii haaraatiin seeni.",
+    om: 'Jechi darbii kee jijjiirameera. Nageenya keetiif bilbila hunda irraa baateetta. Jecha darbii haaraatiin seeni.',
     ti: 'መሕለፊ ቃልኩም ተቐዪሩ። ንድሕነትኩም ካብ ኩሎም ስልክታት ወጺእኩም ኣለኹም። ብሓድሽ መሕለፊ ቃል እተዉ።',
   },
   doneMail: {
     am: 'ማረጋገጫ ኢሜይልም ተልኮልዎታል።',
-    en: 'A confirmation e-mail is on its way to you.',
-    om: 'Imeeliin mirkaneessaas siif ergameera.',
+    en: 'A confirmation email is on its way to you.',
+    om: 'Imeeyiliin mirkaneessaas siif ergameera.',
     ti: 'መረጋገጺ ኢመይል እውን ተሰዲዱልኩም ኣሎ።',
   },
   login: { am: '✨ ግባ', en: '✨ LOG IN', om: '✨ SEENI', ti: '✨ እቶ' },
   emailMissing: {
     am: 'እባክዎ ኢሜይልዎን ያስገቡ!',
-    en: 'Please enter your e-mail!',
-    om: 'Maaloo imeelii kee galchi!',
+    en: 'Please enter your email!',
+    om: 'Maaloo imeeyilii kee galchi!',
     ti: 'በጃኹም ኢመይልኩም ኣእትዉ!',
   },
   emailWrong: {
     am: 'ትክክለኛ ኢሜይል ያስገቡ!',
-    en: 'Enter a valid e-mail!',
-    om: 'Imeelii sirrii galchi!',
+    en: 'Enter a valid email!',
+    om: 'Imeeyilii sirrii galchi!',
     ti: 'ቅኑዕ ኢመይል ኣእትዉ!',
   },
   codeShort: {

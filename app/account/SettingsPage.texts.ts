@@ -106,7 +106,7 @@ export const settingsText = textTable({
   passwordWhat: {
     am: 'ለደህንነት ሲባል የይለፍ ቃል ሲቀይሩ ሁሉም መሣሪያዎች ይወጣሉ።',
     en: 'For your safety, changing the password signs out every device.',
-    om: "Nageenyaaf jecha, jecha darbii yoo jijjiirte meeshaaleen hundi ni ba'u.",
+    om: 'Nageenya keetiif, jecha darbii yoo jijjiirte meeshaalee hunda irraa ni baata.',
     ti: 'ንድሕነት ክበሃል መሕለፊ ቃል ምስ ቀየርኩም ካብ ኩሎም ስልክታት ትወጹ።',
   },
   passwordCurrent: {

@@ -52,7 +52,7 @@ const changedMail = {
   text: {
     am: 'የይለፍ ቃልዎ ተቀይሯል፤ ከሁሉም ስልኮች ወጥተዋል። በአዲሱ የይለፍ ቃል ይግቡ።\nእርስዎ ካልቀየሩት ወዲያውኑ በመግቢያው ገጽ አዲስ የይለፍ ቃል ያውጡና ለሊደርዎ ይንገሩ።',
     en: 'Your password has been changed and every phone has been signed out. Sign in with the new password.\nIf it was not you, set a new one from the login page at once and tell your leader.',
-    om: "Jechi darbii kee jijjiirameera; bilbilli hundi ba'eera. Jecha darbii haaraatiin seeni.\nYoo ati hin jijjiirre, fuula seensaa irraa battalumatti jecha haaraa baafadhuutii hogganaa keetti himi.",
+    om: 'Jechi darbii kee jijjiirameera; bilbila hunda irraa baateetta. Jecha darbii haaraatiin seeni.\nYoo ati hin jijjiirre, fuula seensaa irraa battalumatti jecha haaraa baafadhuutii hogganaa keetti himi.',
     ti: 'መሕለፊ ቃልኩም ተቐዪሩ፤ ካብ ኩሎም ስልክታት ወጺእኩም ኣለኹም። ብሓድሽ መሕለፊ ቃል እተዉ።\nንስኹም እንተዘይቀዪርኩምዎ ብቕጽበት ካብ ገጽ መእተዊ ሓድሽ መሕለፊ ቃል ኣውጽኡ እሞ ንመራሒኹም ንገሩ።',
   },
 };

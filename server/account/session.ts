@@ -10,8 +10,8 @@ import { sql } from '../core/sql';
 
 const wrongLogin = {
   am: 'ኢሜይሉ፣ የተጠቃሚ ስሙ ወይም የይለፍ ቃሉ ትክክል አይደለም።',
-  en: 'The e-mail, username or password is not right.',
-  om: 'Imeelii, maqaa fayyadamaa yookaan jechi darbii sirrii miti.',
+  en: 'The email, username or password is not right.',
+  om: 'Imeeyilii, maqaa fayyadamaa yookaan jechi darbii sirrii miti.',
   ti: 'ኢመይል፣ ስም ተጠቃሚ ወይ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',
 };
 const blocked = {

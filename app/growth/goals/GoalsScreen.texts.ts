@@ -6,7 +6,7 @@ export const goalsText = textTable({
   subtitle: {
     am: 'የጉዞና የገቢ ግቦች',
     en: 'TRAJECTORY & INCOME GOALS',
-    om: 'Kaayyoowwan imalaafi galii',
+    om: 'Kaayyoowwan imala fi galii',
     ti: 'ዕላማታት ጉዕዞን እቶትን',
   },
   yearly: { am: 'የዓመቱ ግብ', en: 'YEARLY GOAL', om: 'Kaayyoo waggaa', ti: 'ዕላማ ዓመት' },
@@ -68,7 +68,7 @@ export const goalsText = textTable({
   points_box: { am: 'ነጥብ', en: 'POINTS', om: 'Qabxii', ti: 'ነጥቢ' },
   recruits_box: { am: 'አዲስ IBO', en: 'RECRUITS', om: 'IBO haaraa', ti: 'ሓድሽ IBO' },
 
-  fame: { am: 'የክብር መድረክ', en: 'HALL OF FAME', om: 'Waltajjii kabajaa', ti: 'መድረኽ ክብሪ' },
+  fame: { am: 'የክብር መድረክ', en: 'HALL OF FAME', om: "Waltajjii milkaa'inaa", ti: 'መድረኽ ክብሪ' },
   engine: { am: 'የስትራቴጂ ሞተር', en: 'CEO Strategic Engine', om: 'Injinii tarsiimoo', ti: 'ሞተር ስትራተጂ' },
   engine_sub: {
     am: 'የግብ ትንተና',
@@ -109,7 +109,7 @@ export const goalsText = textTable({
   chat: {
     am: 'ከAI ኮች ጋር ተነጋገር',
     en: 'OPEN AI TACTICAL CHAT',
-    om: "Leenjisaa AI waliin haasa'i",
+    om: "Koochii AI waliin haasa'i",
     ti: 'ምስ AI ኮች ተዘራረብ',
   },
   strategy: { am: 'የእርስዎ ስትራቴጂ', en: 'Apex Strategy', om: 'Tarsiimoo kee', ti: 'ስትራተጂኹም' },

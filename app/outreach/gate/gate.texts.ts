@@ -37,7 +37,7 @@ export const gateText = textTable({
   filter_pending: {
     am: '💳 ደረሰኝ የሚጠበቅ',
     en: '💳 Receipt to check',
-    om: '💳 Nagaheen eegamu',
+    om: '💳 Nagahee ilaalamu',
     ti: '💳 ቅብሊት ዝጽበ',
   },
   filter_asks: { am: '❓ ጥያቄ', en: '❓ Question', om: '❓ Gaaffii', ti: '❓ ሕቶ' },
@@ -81,7 +81,7 @@ export const gateText = textTable({
   joined: shared.joined,
   not_interested: { am: 'ፍላጎት የለውም', en: 'Not interested', om: 'Fedhii hin qabu', ti: 'ድሌት የብሎምን' },
   has_paid: { am: '💰 ከፍሏል {amount}', en: '💰 Paid {amount}', om: '💰 Kaffaleera {amount}', ti: '💰 ከፊሎም {amount}' },
-  awaited: { am: '💳 ደረሰኝ ይጠበቃል', en: '💳 Receipt to check', om: '💳 Nagaheen eegama', ti: '💳 ቅብሊት ይጽበ' },
+  awaited: { am: '💳 ደረሰኝ ይጠበቃል', en: '💳 Receipt to check', om: '💳 Nagaheen haa ilaalamu', ti: '💳 ቅብሊት ይጽበ' },
 
   hint_pending: {
     am: 'ከፍያለሁ ብለዋል — ደረሰኙን አይተው ያረጋግጡ',

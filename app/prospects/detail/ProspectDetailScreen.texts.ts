@@ -32,7 +32,7 @@ export const detailText = textTable({
 
   contact_title: {
     am: 'ግንኙነት · ሲነኩ በራሱ ይመዘገባል',
-    en: 'Contact · each tap is noted by itself',
+    en: 'Contact · each tap is noted automatically',
     om: "Quunnamtii · yeroo tuqxu ofumaan galmaa'a",
     ti: 'ርክብ · ክትጥውቑ ከለኹም ባዕሉ ይምዝገብ',
   },
@@ -59,7 +59,7 @@ export const detailText = textTable({
   answers: {
     am: '✅ የቅድመ-ማጣሪያ መልሶች (ከሊንኩ)',
     en: '✅ Pre-qualification answers (from link)',
-    om: '✅ Deebii gaaffilee (linkii irraa)',
+    om: '✅ Deebii gaaffilee (liinkii irraa)',
     ti: '✅ መልስታት ቅድመ-መርመራ (ካብ ሊንክ)',
   },
   type: shared.meetingType,
@@ -87,14 +87,14 @@ export const detailText = textTable({
   missing_need: { am: 'ፍላጎቱ', en: 'the need', om: 'fedhii', ti: 'ድሌቱ' },
   messages_hint: {
     am: '💡 የ{name} ህልም፣ ፈተና ወይም ፍላጎት ገና አልተመዘገበም። በ«አስተካክል» ሲያስገቡ ለእሳቸው የሚሆን መልእክት እዚህ በራሱ ይዘጋጃል። እስከዚያው «ዝግጁ መልእክት»ን ይጠቀሙ።',
-    en: "💡 {name}'s dream, challenge or need is not recorded yet. Add it with “Edit info”, and a message made for it appears here by itself. Until then, use “Ready message”.",
+    en: "💡 {name}'s dream, challenge or need is not recorded yet. Add it with “Edit info”, and a message made for it appears here automatically. Until then, use “Ready message”.",
     om: "💡 Abjuun, rakkoon yookaan fedhiin {name} ammallee hin galmoofne. “Sirreessi” tuqiitii galchi; ergaan isaaf ta'u asitti ofumaan qophaa'a. Hanga sanatti “Ergaa qophaa'aa” fayyadami.",
     ti: '💡 ሕልሚ፣ ዕንቅፋት ወይ ድሌት {name} ገና ኣይተመዝገበን። ብ«ኣዐሪ» ምስ ኣእተኹምዎ ንዕኦም ዝኸውን መልእኽቲ ኣብዚ ባዕሉ ይዳሎ። ክሳብ ሽዑ «ድሉው መልእኽቲ» ተጠቐሙ።',
   },
   ready_title: { am: '💬 ዝግጁ መልዕክቶች', en: '💬 Ready messages', om: "💬 Ergaawwan qophaa'an", ti: '💬 ድሉዋት መልእኽትታት' },
   ready_sub: {
     am: 'ስሙና የገለፃ ሊንክዎ ገብቶባቸዋል · መላኩ በራሱ ይመዘገባል',
-    en: 'With the name and your presentation link · sending is noted by itself',
+    en: 'With the name and your presentation link · sending is noted automatically',
     om: "Maqaa fi liinkii dhiyeessaa kee qabu · erguun ofumaan galmaa'a",
     ti: 'ስምን ሊንክ መግለጺኹምን ኣትዩዎም ኣሎ · ምስዳድ ባዕሉ ይምዝገብ',
   },

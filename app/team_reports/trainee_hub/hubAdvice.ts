@@ -41,7 +41,7 @@ const rules: AdviceRule<LegFigures>[] = [
     advice: {
       am: '{members} አባል አለ ግን ሪፖርት አልገባም። የዕለት ሪፖርትን እንዲያስገቡ ያበረታቱ።',
       en: 'Members: {members}, and no report from any. Encourage them to send the daily report.',
-      om: 'Miseensota {members} jiru, garuu gabaasa hin ergine. Gabaasa guyyaa akka ergan jajjabeessi.',
+      om: 'Miseensonni {members} jiru, garuu gabaasa hin ergine. Gabaasa guyyaa akka ergan jajjabeessi.',
       ti: '{members} ኣባል ኣሎ፣ ግን ሪፖርት ኣይሰደዱን። ዕለታዊ ሪፖርት ክሰዱ ኣተባብዕዎም።',
     },
   },
@@ -51,13 +51,13 @@ const rules: AdviceRule<LegFigures>[] = [
     title: {
       am: 'ምርጥ አፈጻጸም! 🌟',
       en: 'Excellent performance! 🌟',
-      om: "Raawwii ol'aanaa! 🌟",
+      om: 'Raawwii olaanaa! 🌟',
       ti: 'ብሉጽ ኣፈጻጽማ! 🌟',
     },
     advice: {
       am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት ገብቷል። ቡድኑን ያመስግኑ!',
       en: '{leg} is at {performance}% performance. Reports: {reports}. Celebrate the team!',
-      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee kabaji!',
+      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee baga gammaddan jedhi!',
       ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣመስግንዋ!',
     },
   },
@@ -90,7 +90,7 @@ const rules: AdviceRule<LegFigures>[] = [
     advice: {
       am: '{leg} በ{performance}% ብቻ ነው። {members} አባል አለ ግን {reports} ሪፖርት ብቻ። ወዲያውኑ እርምጃ ይውሰዱ።',
       en: '{leg} is only at {performance}%. Members: {members}, reports: {reports}. Act now.',
-      om: '{leg} {performance}% qofa irra jira. Miseensota {members} jiru, garuu gabaasa {reports} qofa. Ammuma tarkaanfii fudhadhu.',
+      om: '{leg} {performance}% qofa irra jira. Miseensonni {members} jiru, garuu gabaasa {reports} qofa. Ammuma tarkaanfii fudhadhu.',
       ti: '{leg} ኣብ {performance}% ጥራይ ኣሎ። {members} ኣባል ኣሎ፣ ግን {reports} ሪፖርት ጥራይ። ብኡንብኡ ስጉምቲ ውሰዱ።',
     },
   },

@@ -19,7 +19,7 @@ const texts = {
   arrived: {
     am: '🎯 {name} በላይቭ ሊንክዎ ገብተዋል',
     en: '🎯 {name} came to the live through your link',
-    om: '🎯 {name} liinkii keetiin live seeneera',
+    om: '🎯 {name} liinkii keetiin live seenaniiru',
     ti: '🎯 {name} ብሊንክኩም ናብ ላይቭ ኣትዮም',
   },
 };

@@ -31,7 +31,7 @@ export const texts = {
   somebodyElse: {
     am: '👤 ሌላ ሰው ነዎት? በራስዎ ስም ይጀምሩ',
     en: '👤 Are you somebody else? Begin with your own name',
-    om: '👤 Nama biraati? Maqaa keetiin jalqabi',
+    om: '👤 Ati nama biraadhaa? Maqaa keetiin jalqabi',
     ti: '👤 ካልእ ሰብ ዲኹም? ብስምኩም ጀምሩ',
   },
 
@@ -131,7 +131,7 @@ export const texts = {
     om: 'Lakkoofsa daddabarsaa (filannoo)',
     ti: 'ቁጽሪ ምልውዋጥ (ኣማራጺ)',
   },
-  email: { am: 'ኢሜይል (አማራጭ)', en: 'E-mail (optional)', om: 'Imeeyilii (filannoo)', ti: 'ኢመይል (ኣማራጺ)' },
+  email: { am: 'ኢሜይል (አማራጭ)', en: 'Email (optional)', om: 'Imeeyilii (filannoo)', ti: 'ኢመይል (ኣማራጺ)' },
   wrongEmail: shared.enterEmail,
   havePaid: { am: '✓ ከፍያለሁ', en: '✓ I have paid', om: '✓ Kaffaleera', ti: '✓ ከፊለ ኣለኹ' },
   later: {
@@ -145,7 +145,7 @@ export const texts = {
   checkingMore: {
     am: '{name} ከኩባንያው ጋር አረጋግጠው ይደውሉልዎታል። ይህ አብዛኛውን ጊዜ ከ{hours} ሰዓት አይበልጥም።',
     en: '{name} checks it with the company and calls you. That mostly takes less than {hours} hours.',
-    om: "{name} dhaabbaticha waliin mirkaneessee siif bilbila. Kun yeroo baay'ee sa'aatii {hours} hin caalu.",
+    om: "{name} dhaabbaticha waliin mirkaneessanii siif bilbilu. Kun yeroo baay'ee sa'aatii {hours} hin caalu.",
     ti: '{name} ምስቲ ትካል ኣረጋጊጾም ክድውሉልኩም እዮም። እዚ መብዛሕትኡ ግዜ ካብ {hours} ሰዓት ኣይበዝሕን።',
   },
   slow: {
@@ -163,7 +163,7 @@ export const texts = {
   approvedMore: {
     am: 'እንኳን ደህና መጡ! {name} ደውለው ያስጀምሩዎታል።',
     en: 'Welcome! {name} will call you and help you start.',
-    om: 'Baga nagaan dhufte! {name} siif bilbilee si jalqabsiisa.',
+    om: 'Baga nagaan dhufte! {name} siif bilbilanii si jalqabsiisu.',
     ti: 'እንቋዕ ብደሓን መጻእኩም! {name} ደዊሎም ከጀምሩኹም እዮም።',
   },
   rejected: {
@@ -225,8 +225,8 @@ export const texts = {
   },
   lost: {
     am: 'ይህ ገጽ መቀጠል አልቻለም። ሊንኩን እንደገና ይክፈቱ።',
-    en: 'This page has lost its place. Open the link again.',
-    om: "Fuulli kun iddoo isaa dhabeera. Liinkii irra deebi'ii bani.",
+    en: 'This page no longer knows where you were. Open the link again.',
+    om: "Fuulli kun yeroon isaa darbeera. Liinkii irra deebi'ii bani.",
     ti: 'እዚ ገጽ ክቕጽል ኣይከኣለን። ነቲ ሊንክ እንደገና ክፈትዎ።',
   },
   tooMany: shared.linkUsedUp,
