@@ -6,13 +6,13 @@ import { isSilent, openAppointment } from './rules';
 const one = {
   am: '⏰ የ{name} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
   en: '⏰ The appointment with {name} passed 2 days ago',
-  om: "⏰ Beellamni {name} erga darbee guyyaa 2 ta'eera ta'eera",
+  om: "⏰ Beellamni {name} erga darbee guyyaa 2 ta'eera",
   ti: '⏰ ናይ {name} ቆጸራ ካብ ዝሓልፍ 2 መዓልቲ',
 };
 const several = {
   am: '⏰ {n} ቀጠሮ ካለፈ 2 ቀን ሆኖታል',
   en: '⏰ {n} appointments passed 2 days ago',
-  om: "⏰ Beellamoonni {n} erga darbanii guyyaa 2 ta'eera ta'eera",
+  om: "⏰ Beellamoonni {n} erga darbanii guyyaa 2 ta'eera",
   ti: '⏰ {n} ቆጸራ ካብ ዝሓልፍ 2 መዓልቲ',
 };
 const message = {
