@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { textIncludes } from '../../common/letters';
 import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
@@ -177,8 +178,7 @@ export class ChatListScreenState {
   }
   private get chosenRooms(): ChatRoom[] {
     if (!this.isSearching) return this.rooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
-    const sought = this.searchText.trim().toLowerCase();
-    return this.found ?? this.rooms.filter((room) => `${room.title}\n${room.last_text}`.toLowerCase().includes(sought));
+    return this.found ?? this.rooms.filter((room) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText));
   }
   get counts(): Record<FilterKey, number> {
     const count = (key: FilterKey) => this.rooms.filter(filters[key]).length;

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { toObjects } from '../../common/json';
+import { textIncludes } from '../../common/letters';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
@@ -38,7 +39,7 @@ export class People {
     if (this.sought && this.members.length >= many) this.searching = setTimeout(this.findMore, 300);
   }
   private get sought(): string {
-    return this.text.trim().toLowerCase();
+    return this.text.trim();
   }
   /** In a very large team the list ends somewhere. */
   async findMore(): Promise<void> {
@@ -48,6 +49,6 @@ export class People {
   }
 
   get shown(): ChatMember[] {
-    return this.members.filter(({ name }) => name.toLowerCase().includes(this.sought));
+    return this.members.filter(({ name }) => textIncludes(name, this.sought));
   }
 }

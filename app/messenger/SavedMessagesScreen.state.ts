@@ -1,4 +1,5 @@
 import { timeText, two } from '../../common/dates';
+import { textIncludes } from '../../common/letters';
 import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -51,8 +52,7 @@ export class SavedMessagesScreenState {
   }
 
   get shown(): Saved[] {
-    const sought = this.text.trim().toLowerCase();
-    return this.items.filter((item) => `${savedPreviewText(item)}\n${item.room_title}`.toLowerCase().includes(sought));
+    return this.items.filter((item) => textIncludes(`${savedPreviewText(item)}\n${item.room_title}`, this.text));
   }
 
   /** Opens the conversation at this message. */

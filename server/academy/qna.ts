@@ -6,6 +6,7 @@ import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
+import { hasText } from '../core/search';
 import { assigned, type Sql, sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
 import { noticeIsDone, notify } from '../notifications/notify';
@@ -57,10 +58,10 @@ const scopes: Record<'my' | 'incoming' | 'all', (me: Me) => Sql> = {
 get('/v1/qna/list.php', async ({ db, me, query }) => {
   const scope = oneOfIn(query, 'scope', scopes, 'my');
   const status = oneOfIn(query, 'status', ['all', 'pending', 'answered', 'closed'], 'all');
-  const search = textIn(query, 'search', 200).toLowerCase();
+  const search = textIn(query, 'search', 200);
   const which = sql`
     ${scopes[scope](me)} and ${status} in ('all', q.status)
-    and position(${search} in lower(q.question || ' ' || q.category)) > 0`;
+    and ${hasText(sql`q.question || ' ' || q.category`, search)}`;
   const count = await db.row(sql`select count(*)::int as total from questions q where ${which}`);
   const data = await db.rows<ListedQuestion>(sql`
     select q.*, asker.full_name as asker_name, answerer.full_name as answerer_name, answerer.role as answerer_role

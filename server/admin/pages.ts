@@ -5,6 +5,7 @@ import type { Row } from '../core/database';
 import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { answerCall, hashOf, post, Refusal, send, site, whoCalls } from '../core/http';
+import { hasText } from '../core/search';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
@@ -86,8 +87,7 @@ site((server, database) => {
     const { name, table } = await tableIn(sent, reader);
     if (sent.form) await forgetForm(database, reader.me, name, cutTextIn(sent, 'form', 100));
     const { search, from } = shown.place;
-    const text = search.toLowerCase();
-    const isFound = (text && table.found?.(text)) || sql`strpos(lower(row::text), ${text}) > 0`;
+    const isFound = (search && table.found?.(search)) || hasText(sql`row::text`, search);
     const found = await database.rows(sql`
       select * from (${rowsOf(name, table, reader)}) row where ${isFound} limit ${rowsAtOnce + 1} offset ${from}`);
     const rows = found.slice(0, rowsAtOnce);

@@ -64,7 +64,7 @@ export interface AdminTable {
   texts?: { table: string; of: string };
   /** Buttons beside a row, by the names that they send. */
   actions?: Record<string, Action>;
-  /** How a row of the list is found, where that is not by any of the words that it shows; the text is in lower case. */
+  /** How a row of the list is found, where that is not by any of the words that it shows. */
   found?: (search: string) => Sql;
   /** Stands above a row's form. Without fields a row has a page of its own with this on it, and its actions stand there. */
   details?: (reader: Reader, row: Row) => Promise<Html>;

@@ -1,10 +1,17 @@
+import { plainOnes, plainSpelling, variants } from '../../common/letters';
 import { soughtDigits } from '../../common/phones';
 import { type Sql, sql } from './sql';
 
-/** SQL that is true where a text has what was typed of it, or a phone the digits, in whatever form they were written. */
+/** What `plainSpelling` makes of a text. */
+export const spelledPlainly = (text: Sql): Sql => sql`translate(lower(${text}), ${variants}, ${plainOnes})`;
+
+/** SQL that is true where a text has what was typed of it, in whatever spelling. */
+export const hasText = (text: Sql, typed: string): Sql =>
+  sql`strpos(${spelledPlainly(text)}, ${plainSpelling(typed.trim())}) > 0`;
+
+/** The same, or where a phone has the digits, in whatever form they were written. */
 export function isFound(typed: string, text: Sql, phone: Sql): Sql {
-  const search = typed.trim().toLowerCase();
-  const digits = soughtDigits(search);
-  return sql`(position(${search} in lower(${text})) > 0
+  const digits = soughtDigits(typed);
+  return sql`(${hasText(text, typed)}
     or ${digits} <> '' and position(${digits} in regexp_replace(${phone}, '\\D', '', 'g')) > 0)`;
 }

@@ -7,6 +7,7 @@ import { idIn, listIn, objectIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wro
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { isCorrectedSince, paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
+import { hasText } from '../core/search';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
 import { noticeIsDone, notify } from '../notifications/notify';
@@ -222,11 +223,11 @@ export async function countsOf(db: Connection, event: number): Promise<Row> {
  */
 async function attendees({ db, me, query, site }: Call) {
   const event = await ownEvent(db, me, idIn(query, 'event_id'), sql``);
-  const sought = textIn(query, 'q', 200).toLowerCase();
+  const sought = textIn(query, 'q', 200);
   const digits = soughtDigits(sought);
   const code = codeOf(sought);
   const isSought = sql`
-    (strpos(lower(t.holder_name), ${sought}) > 0 or ${code.length >= 4} and starts_with(t.code, ${code})
+    (${hasText(sql`t.holder_name`, sought)} or ${code.length >= 4} and starts_with(t.code, ${code})
       or ${digits} <> '' and strpos(regexp_replace(t.holder_phone || ' ' || t.buyer_phone, '[^0-9 ]', '', 'g'), ${digits}) > 0)`;
   const found = sql`
     select * from (${attendanceOf(sql`o.event_id = ${event.id} and o.status = 'approved'`)}) t

@@ -2,6 +2,7 @@ import { messageFields } from '../../common/messenger/message';
 import { changesOn } from '../core/changes';
 import { flagIn, idIn, listIn, recordIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
+import { hasText } from '../core/search';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
 import { addMessage, emptyMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
@@ -124,13 +125,13 @@ get('/v1/messenger/msgs.php?action=saved', async (call) => {
 get('/v1/messenger/msgs.php?action=search', async (call) => {
   const { db, me, query } = call;
   const room = await roomOf(db, me.id, idIn(query, 'room_id'));
-  const asked = textIn(query, 'q', 200).toLowerCase();
+  const asked = textIn(query, 'q', 200);
   if (asked.length < 2) return { success: true, results: [] };
   const found = await readMessages(
     call,
     sql`select m.* from chat_messages m
       where ${isInHistory(room, me.id)} and type not in ('system', 'deleted')
-        and position(${asked} in lower(text || ' ' || file_name)) > 0
+        and ${hasText(sql`text || ' ' || file_name`, asked)}
       ${newestFirst} limit 100`,
   );
   return { success: true, results: found.reverse() };

@@ -1,3 +1,4 @@
+import { textIncludes } from '../../common/letters';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, textIn } from '../core/fields';
@@ -87,12 +88,12 @@ const isListed = sql`r.last_id > c.removed_id`;
 
 get('/v1/messenger/rooms.php?action=list', async (call) => {
   const { db, me, query } = call;
-  const search = textIn(query, 'search', 200).toLowerCase();
+  const search = textIn(query, 'search', 200);
   const rooms = await readRooms(call, sql`${isListed} and c.archived = ${flagIn(query, 'archived')}`);
   const archived = await db.row(sql`
     select count(*)::int as count from chat_members c join chat_rooms r on r.id = c.room_id
     where c.member_id = ${me.id} and c.archived and ${isListed}`);
-  const found = ({ title, last_text }: Row) => `${title}\n${last_text}`.toLowerCase().includes(search);
+  const found = ({ title, last_text }: Row) => textIncludes(`${title}\n${last_text}`, search);
   return { success: true, rooms: rooms.filter(found), archived_count: archived?.count };
 });
 

@@ -65,6 +65,8 @@ test('a member is found by name, e-mail and phone, however it is typed', async (
   expect(await page(`/${ibo.id}`, leader)).not.toContain(phone);
   expect((await send({ action: 'save', id: ibo.id, was: '', role: 'leader' }, leader)).status).toBe(403);
   expect((await send({ action: 'save', was: '', role: 'leader' })).status).toBe(404);
+  const alike = await join(leader.id, 1, 'ibo', 'ዓለም ፀሐይ');
+  expect(await found('አለም ጸሀይ')).toEqual([alike]);
 });
 
 test('a trainee becomes an IBO in a leg, an IBO a leader; they are told, and the log says who did it', async () => {

@@ -1,4 +1,5 @@
 import { dayOf } from '../../common/clock';
+import { plainSpelling } from '../../common/letters';
 import { legLetter, legWords } from '../../common/network/legWords';
 import { normalizePhone, phoneMatchKey, soughtDigits } from '../../common/phones';
 import { roleWords } from '../../common/roles';
@@ -12,6 +13,7 @@ import type { Connection, Row } from '../core/database';
 import { wrongField } from '../core/fields';
 import { type Call, Refusal } from '../core/http';
 import { endSessions, lockTree, notYours } from '../core/members';
+import { hasText, spelledPlainly } from '../core/search';
 import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -90,7 +92,7 @@ async function membersCalled(db: Connection, text: string): Promise<Row[]> {
     sql`m.email = ${name} or m.referral_code = ${name.toUpperCase()} or m.phone_key = nullif(${phone}, '')
       or m.id = (select member_id from handles where handle = ${name.replace(/^@/, '')})`,
   );
-  return exact.length ? exact : findMembers(db, sql`lower(m.full_name) = ${name}`);
+  return exact.length ? exact : findMembers(db, sql`${spelledPlainly(sql`m.full_name`)} = ${plainSpelling(name)}`);
 }
 const findMembers = (db: Connection, which: Sql) =>
   db.rows(sql`select m.id, m.role, m.upline, ${named} as named from members m where ${which} order by m.id limit 6`);
@@ -98,9 +100,7 @@ const findMembers = (db: Connection, which: Sql) =>
 async function memberMeant(db: Connection, text: string): Promise<Row> {
   const found = await membersCalled(db, text);
   if (found.length === 1) return found[0] as Row;
-  const similar = found.length
-    ? found
-    : await findMembers(db, sql`strpos(lower(m.full_name), ${text.trim().toLowerCase()}) > 0`);
+  const similar = found.length ? found : await findMembers(db, hasText(sql`m.full_name`, text));
   const names = similar.map((each) => each.named).join('; ');
   throw wrongField('sponsor', names ? filled(refusals.which, { names }) : refusals.nobody);
 }
@@ -190,7 +190,7 @@ adminTable('members', {
     from members b left join (select m.id, ${named} as named from members m) s on s.id = b.sponsor_id order by b.id desc`,
   found: (search) => {
     const digits = soughtDigits(search).slice(-9);
-    return sql`(strpos(lower(concat_ws(' ', row.full_name, row.email, '@' || row.handle)), ${search}) > 0
+    return sql`(${hasText(sql`concat_ws(' ', row.full_name, row.email, '@' || row.handle)`, search)}
       or ${digits !== ''} and strpos(row.phone_key, ${digits}) > 0)`;
   },
   details: async ({ language }, { full_name, phone, email, handle, created_at }) => html`

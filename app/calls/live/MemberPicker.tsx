@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import PersonSearch from '~icons/ic/round-person-search';
 import Videocam from '~icons/ic/round-videocam';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
 import { textOf } from '../../core/language';
@@ -52,11 +53,10 @@ const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => vo
 const MemberPicker = observer(({ form, close }: { form: Form; close: (member: Invitee) => void }) => {
   const [leg, setLeg] = useState(everybody);
   const [text, setText] = useState('');
-  const sought = text.trim().toLowerCase();
   const found = form.invitees.filter(
     (member) =>
       (leg === everybody || member.leg === leg) &&
-      (member.name.toLowerCase().includes(sought) || phoneIncludes(member.phone, sought)),
+      (textIncludes(member.name, text) || phoneIncludes(member.phone, text)),
   );
   const legs = [1, 2, 3, 4, 0].filter((each) => form.inLeg(each) > 0);
   return (
@@ -81,7 +81,7 @@ const MemberPicker = observer(({ form, close }: { form: Form; close: (member: In
         row={(member) => <MemberPickerRow key={member.id} member={member} choose={() => close(member)} />}
         empty={<Empty icon={<PersonSearch />} title={liveText('nobody')} />}
         isWhole
-        chosenBy={`${leg} ${sought}`}
+        chosenBy={`${leg} ${text}`}
       />
     </div>
   );

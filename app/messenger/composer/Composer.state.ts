@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { textIncludes } from '../../../common/letters';
 import { messageFields } from '../../../common/messenger/message';
 import { formatThousands } from '../../../common/money';
 import { apiClient } from '../../core/api';
@@ -177,9 +178,9 @@ export class ComposerState {
     return /(?:^|\s)@([^\s@]*)$/.exec(this.text.slice(0, this.caret))?.[1];
   }
   get mentionCandidates(): GroupMember[] {
-    const query = this.mentionQuery?.toLowerCase();
+    const query = this.mentionQuery;
     if (query === undefined) return [];
-    return this.chat.members.filter(({ name }) => name.toLowerCase().includes(query)).slice(0, 8);
+    return this.chat.members.filter(({ name }) => textIncludes(name, query)).slice(0, 8);
   }
   insertMention({ id, name }: GroupMember) {
     const mention = `@${name}`;

@@ -1,5 +1,6 @@
 import Checked from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
+import { textIncludes } from '../../../common/letters';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -32,8 +33,7 @@ class ForwardSheetState {
     });
   }
   get shownRooms(): ChatRoom[] {
-    const sought = this.text.trim().toLowerCase();
-    return this.rooms.filter(({ title }) => title.toLowerCase().includes(sought));
+    return this.rooms.filter(({ title }) => textIncludes(title, this.text));
   }
   toggle(id: number): void {
     if (this.chosen.includes(id)) this.chosen = this.chosen.filter((other) => other !== id);

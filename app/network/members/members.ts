@@ -1,4 +1,5 @@
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 
 /** One person of the member's whole network, as the members' dashboard lists it. */
@@ -57,12 +58,10 @@ const isUnder = (chip: MemberChip, { role, status, leg_number, call_for }: TeamM
 
 /** Who stands under a chip and fits what was typed: a name, an id or a phone. Among all, those not active are found, too. */
 export function filterMembers(members: TeamMember[], chip: MemberChip, search: string): TeamMember[] {
-  const query = search.trim().toLowerCase();
+  const query = search.trim();
   return members.filter(
     (member) =>
       (isUnder(chip, member) || (chip === 'all' && query)) &&
-      (member.full_name.toLowerCase().includes(query) ||
-        member.user_id === query ||
-        phoneIncludes(member.phone, search)),
+      (textIncludes(member.full_name, query) || member.user_id === query || phoneIncludes(member.phone, search)),
   );
 }

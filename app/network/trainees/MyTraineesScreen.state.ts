@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { toIntOrZero } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { contactMember } from '../../core/contacting';
 import { navigator } from '../../core/navigator';
@@ -51,12 +52,12 @@ export class MyTraineesScreenState {
   }
 
   get shownTrainees(): TraineeRecord[] {
-    const query = this.search.trim().toLowerCase();
+    const query = this.search.trim();
     return this.list.people.filter(
       (trainee) =>
         // Whoever is searched for is found, active or not.
         (traineeFilters[this.filter](trainee) || (this.filter === 'all' && query)) &&
-        (trainee.full_name.toLowerCase().includes(query) || phoneIncludes(trainee.phone, query)),
+        (textIncludes(trainee.full_name, query) || phoneIncludes(trainee.phone, query)),
     );
   }
 

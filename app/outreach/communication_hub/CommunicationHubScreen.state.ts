@@ -1,6 +1,7 @@
 import { wallClock } from '../../../common/clock';
 import type { FieldsOf } from '../../../common/fields';
 import { toObjects } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import { formatThousands } from '../../../common/money';
 import {
   type campaignFields,
@@ -115,14 +116,14 @@ export class CommunicationHubState {
 
   get listedPeople(): HubRecipient[] {
     const { filter, audience } = this;
-    const sought = this.search.trim().toLowerCase();
+    const sought = this.search.trim();
     return this[audience].filter(
       ({ type, leg, name, phone, email }) =>
         (audience === 'prospects' || filter === 'all' || type === filter || leg === filter) &&
-        (name.toLowerCase().includes(sought) ||
+        (textIncludes(name, sought) ||
           phone.includes(sought) ||
           phoneIncludes(phone, sought) ||
-          email.toLowerCase().includes(sought)),
+          textIncludes(email, sought)),
     );
   }
 

@@ -1,5 +1,6 @@
 import { toObjects } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { apiClient } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
@@ -67,11 +68,11 @@ export class PresentationGateScreenState {
   }
 
   get shownVisitors(): GateVisitor[] {
-    const sought = this.search.trim().toLowerCase();
+    const sought = this.search.trim();
     return this.scope.filter(
       (visitor) =>
         gateFilters[this.filter](visitor) &&
-        (`${visitor.full_name}\n${visitor.address}`.toLowerCase().includes(sought) ||
+        (textIncludes(`${visitor.full_name}\n${visitor.address}`, sought) ||
           visitor.phone.includes(sought) ||
           phoneIncludes(visitor.phone, sought)),
     );

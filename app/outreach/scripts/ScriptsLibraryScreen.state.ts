@@ -1,4 +1,5 @@
 import { type Json, toObjects } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import type { SalesScript, SalesScriptFolder } from '../../../common/outreach/script';
 import { whatsAppLink } from '../../../common/phones';
 import { apiPost } from '../../core/api';
@@ -72,12 +73,11 @@ export class ScriptsLibraryState {
 
   get visibleScripts(): SalesScript[] {
     const { filter } = this;
-    const sought = this.searchText.trim().toLowerCase();
     const found = this.scripts.filter(
       ({ is_mine, folder_id, title, content }) =>
         (filter !== 'mine' || is_mine) &&
         (!filter.startsWith('f') || filter === `f${folder_id}`) &&
-        `${title}\n${content}`.toLowerCase().includes(sought),
+        textIncludes(`${title}\n${content}`, this.searchText),
     );
     if (filter !== 'popular') return found;
     return found

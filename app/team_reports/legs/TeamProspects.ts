@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { type BucketCounts, bucketCountTotal } from '../../../common/prospects/buckets';
 import type { ProspectOrder } from '../../../common/team_reports/prospectOrders';
@@ -27,14 +28,13 @@ const orders: Record<ProspectOrder, (one: Json, other: Json) => number> = {
 
 /** The same choice that the server makes where not all prospects are here. */
 export function chooseProspects(prospects: Json[], { bucket, owner, search, order }: Wish): Json[] {
-  const typed = search.trim().toLowerCase();
   return prospects
     .filter(
       (prospect) =>
         (!bucket || prospect.bucket === bucket) &&
         (!owner || toText(prospect.owner_id) === owner) &&
         (order !== 'appt' || toText(prospect.appointment) !== '') &&
-        (toText(prospect.full_name).toLowerCase().includes(typed) || phoneIncludes(toText(prospect.phone), typed)),
+        (textIncludes(toText(prospect.full_name), search) || phoneIncludes(toText(prospect.phone), search)),
     )
     .sort(orders[order]);
 }

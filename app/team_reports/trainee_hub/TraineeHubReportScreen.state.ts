@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
@@ -84,9 +85,8 @@ export class TraineeHubReportScreenState {
   }
 
   get shownMembers(): HubMember[] {
-    const query = this.search.trim().toLowerCase();
     return this.list.people.filter(
-      (member) => member.full_name.toLowerCase().includes(query) || phoneIncludes(member.phone, query),
+      (member) => textIncludes(member.full_name, this.search) || phoneIncludes(member.phone, this.search),
     );
   }
 }

@@ -14,6 +14,7 @@ import { idIn, oneOfIn, pageIn, type Sent, textIn } from '../../core/fields';
 import { typeOf } from '../../core/fileKinds';
 import { type Call, get, type Me } from '../../core/http';
 import { nameIn, ticketFor } from '../../core/privateFiles';
+import { hasText } from '../../core/search';
 import { ownColumns, type Sql, selected, sql } from '../../core/sql';
 import { documentFor, isShownIn, openFolders } from './folders';
 
@@ -124,11 +125,11 @@ async function listRecent(call: Call) {
 async function listFiles(call: Call) {
   const { db, me, query, language } = call;
   const { asked, only, shown } = shownIn(query, language);
-  const search = textIn(query, 'search', 100).toLowerCase();
+  const search = textIn(query, 'search', 100);
   const kind = textIn(query, 'kind', 10);
   const where = sql`
     ${shown} and ${'folder_id' in query ? sql`d.id = ${idIn(query, 'folder_id')}` : sql`true`}
-    and ${kind} in ('', 'all', f.kind) and strpos(lower(f.name || ' ' || d.name), ${search}) > 0`;
+    and ${kind} in ('', 'all', f.kind) and ${hasText(sql`f.name || ' ' || d.name`, search)}`;
   const files = await documentsFor(call, where, { page: pageIn(query, 5000, 5000) });
   // Of the whole list, whatever this part of it holds.
   const amharic = sql`
