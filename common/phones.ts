@@ -27,6 +27,25 @@ export function normalizePhone(text: string): string {
   return !digits.startsWith('0') && (text.trim().startsWith('+') || digits.length >= 11) ? `+${digits}` : digits;
 }
 
+const gap = '[\\s().-]?';
+/** Ethiopian mobile numbers in any grouping, landlines, and numbers with a country in front; never a date. */
+export const phonePattern = new RegExp(
+  `(?<![\\d+])(?!\\d\\d?[/.-]\\d\\d?[/.-]\\d{4})(?:${[
+    `(?:\\+|00)?251[\\s().-]*0?[\\s().-]*[79](?:${gap}\\d){8}`,
+    `(?:\\+|00)[1-9](?:${gap}\\d){8,14}`,
+    `0${gap}[1-79](?:${gap}\\d){8}`,
+    `[79]\\d\\d(?:${gap}\\d){6}`,
+  ].join('|')})(?!\\d)`,
+  'g',
+);
+
+const oneEthiopian = '\\+?(?:251|0)[79]\\d{8}';
+const glued = new RegExp(`(${oneEthiopian})(?=${oneEthiopian}(?!\\d))`, 'g');
+/** Each number in a field: people write a second one behind the first. */
+export const phonesIn = (text: string): string[] => [
+  ...new Set(Array.from(text.replace(glued, '$1 ').matchAll(phonePattern), ([number]) => normalizePhone(number))),
+];
+
 /** Whether there can be such a number: one of Ethiopia has nine digits after its 0 or 251. */
 export function isPhone(text: string): boolean {
   const digits = phoneDigits(normalizePhone(text));

@@ -27,6 +27,8 @@ export interface ProspectPrefill {
   mode: 'ai' | 'rules' | 'contact';
   /** How many people the text was about; the values are the first one's. */
   people: number;
+  /** What the text says of the others. */
+  rest?: string | undefined;
   duplicate: DuplicateCheckResult;
 }
 
@@ -74,13 +76,14 @@ export async function extractProspectFromText(text: string): Promise<ProspectPre
     values,
     mode: answer.is_ai === true ? 'ai' : 'rules',
     people: toIntOrZero(answer.people) || 1,
+    rest: toText(answer.rest),
     duplicate: parseDuplicateCheckResult(answer.duplicate),
   };
 }
 
 async function readPastedContact(text: string): Promise<ProspectPrefill> {
   const prefill = await extractProspectFromText(text);
-  return { ...prefill, values: { ...prefill.values, source: 'direct_contact' } };
+  return { ...prefill, values: { ...prefill.values, source: 'direct_contact' }, rest: prefill.rest || undefined };
 }
 
 /**

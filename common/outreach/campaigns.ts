@@ -1,4 +1,5 @@
 import { choice, type FieldsOf, list, moment, text } from '../fields';
+import { firstName } from '../names';
 import { phoneDigits } from '../phones';
 import type { Words } from '../words';
 
@@ -85,6 +86,5 @@ export function obstacleTo(person: Reachable, channel: HubChannel): keyof typeof
 
 /** The message as one person reads it: "{{name}}" is the first name, "{{fullname}}" the whole. */
 export function fillNames(text: string, name: string): string {
-  const [first = ''] = name.trim().split(/\s+/);
-  return text.replace(/\{\{(full)?name\}\}/g, (_, whole) => (whole ? name.trim() : first));
+  return text.replace(/\{\{(full)?name\}\}/g, (_, whole) => (whole ? name.trim() : firstName(name)));
 }

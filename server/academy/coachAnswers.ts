@@ -1,16 +1,18 @@
 import { wallClock } from '../../common/clock';
 import { totalOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
 import { timeInWords } from '../../common/dates';
+import { plainSpelling } from '../../common/letters';
+import { firstName } from '../../common/names';
 import { say, type Values, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import type { Call } from '../core/http';
+import { spelledPlainly } from '../core/search';
 import { sql } from '../core/sql';
 import { actualData } from '../daily_work/iboReports';
 import { goalsOf } from '../growth/goals/goals';
 import { readableProspect, waitingProspects } from '../prospects/activity';
 import { adviceOnProspect } from '../prospects/advice';
-import { firstName } from '../prospects/messages';
 import { closedStatuses, isSilent, leadScore } from '../prospects/rules';
 import { inTeam } from '../team_reports/legReport';
 import { peopleIn, statsOf } from '../team_reports/people';
@@ -54,21 +56,8 @@ export async function standingOf(call: Call<any>) {
 }
 export type Standing = Awaited<ReturnType<typeof standingOf>>;
 
-/** Letters that sound the same are written as one, so that every spelling is understood. The words below are stems. */
-function plain(text: string): string {
-  const rows: Record<number, number> = { 4624: 0x1200, 4736: 0x1200, 4640: 0x1230, 4816: 0x12a0, 4928: 0x1338 };
-  return text
-    .toLowerCase()
-    .replace(/[’‘`]/g, "'")
-    .replace(/[ሐ-ሗሠ-ሧኀ-ኇዐ-ዖፀ-ፆ]/g, (letter) => {
-      const code = letter.charCodeAt(0);
-      return String.fromCharCode((rows[code & ~7] ?? 0) + (code & 7));
-    })
-    .replace(/ኣ/g, 'አ');
-}
-
 /** Beginnings of words, for Latin letters; in Ethiopic ones prefixes stand before them. */
-const anyOf = (words: string) => new RegExp(plain(words).replace(/(^|\|)(?=[a-z])/g, '$1\\b'), 'i');
+const anyOf = (words: string) => new RegExp(plainSpelling(words).replace(/(^|\|)(?=[a-z])/g, '$1\\b'), 'i');
 
 const greeting = anyOf(
   "^(hi|hello|hey|good (morning|afternoon|evening)|selam|ሰላም|ጤና ይስጥልኝ|እንደምን|akkam|nagaa|ከመይ)(?=[^a-z']|$)",
@@ -119,21 +108,21 @@ const topics = {
 export type Topic = keyof typeof topics;
 
 export function topicOf(question: string): Topic | undefined {
-  const text = plain(question);
+  const text = plainSpelling(question);
   return (Object.keys(topics) as Topic[]).find((topic) => topics[topic].test(text));
 }
 
 /** The own prospect whom a question names, by the first name, also with the endings that it takes in a sentence. */
 async function namedIn({ db, me }: Call, question: string): Promise<Row | undefined> {
-  const words = question.toLowerCase().match(/[\p{L}\p{M}'’]+/gu) ?? [];
+  const words = plainSpelling(question).match(/[\p{L}\p{M}'’]+/gu) ?? [];
   const forms = words.flatMap((word) => {
     const bare = word.replace(/^(ስለ|[ለከየበን](?=..))/, '').replace(/(['’]s|tti|[fnንም])$/, '');
     return [word, bare, bare.replace(/([aeiou])\1$/, '$1')];
   });
-  const whole = sql`position(lower(full_name) in ${question.toLowerCase()}) > 0`;
+  const whole = sql`position(${spelledPlainly(sql`full_name`)} in ${plainSpelling(question)}) > 0`;
   const found = await db.row(sql`
     select id from prospects where owner_id = ${me.id} and length(full_name) > 1
-      and lower(split_part(trim(full_name), ' ', 1)) = any(${forms}::text[])
+      and ${spelledPlainly(sql`split_part(trim(full_name), ' ', 1)`)} = any(${forms}::text[])
     order by ${whole} desc, status = any(${closedStatuses}::text[]), updated_at desc limit 1`);
   return found && readableProspect(db, me, found.id);
 }
@@ -197,7 +186,7 @@ export async function answerByRules(call: Call, question: string, standing: Stan
     if (message) add(lines.send, { name: firstName(prospect.full_name), message });
   };
 
-  const text = plain(question.trim());
+  const text = plainSpelling(question.trim());
   const asked = text.replace(greeting, '').replace(/^[\s\p{P}\p{S}]+/u, '');
   const heard = objectionsHeard.find(
     ([objection, words]) => words.test(text) && (!['time', 'family'].includes(objection) || said.test(text)),

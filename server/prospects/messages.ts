@@ -1,3 +1,4 @@
+import { firstName } from '../../common/names';
 import { presentationMessage } from '../../common/prospects/contactWords';
 import * as shared from '../../common/sharedWords';
 import { type Language, languages, say, type Words } from '../../common/words';
@@ -116,8 +117,6 @@ const personalMessages = {
 } satisfies Record<string, Message>;
 type Told = keyof typeof personalMessages;
 const told = Object.keys(personalMessages) as Told[];
-
-export const firstName = (name: string): string => name.trim().split(/\s+/)[0] ?? '';
 
 /** What the messages to this prospect are filled with. */
 export const valuesFor = (prospect: Row, site: string) => ({

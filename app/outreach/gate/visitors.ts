@@ -2,6 +2,7 @@ import { dayOf, toDate } from '../../../common/clock';
 import { formatClockTime, shortMonthDay, timeInWords, timeText } from '../../../common/dates';
 import { type Json, type JsonOf, toIntOrZero, toNumber, toText } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
+import { firstName } from '../../../common/names';
 import type { ListedVisitor } from '../../../common/outreach/visitor';
 import { languages } from '../../../common/words';
 import { apiPost } from '../../core/api';
@@ -190,7 +191,7 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
     greeting: true,
   };
   const values = {
-    name: full_name.trim().split(/\s+/)[0] ?? '',
+    name: firstName(full_name),
     question,
     training: choice ? text.in(language, 'quoted', { choice }) : text.in(language, 'the_training'),
     date: date ? `${shortMonthDay(date, language)} ${timeInWords(timeText(date))[language]}` : '',

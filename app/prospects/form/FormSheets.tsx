@@ -1,3 +1,4 @@
+import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Check from '~icons/ic/round-check';
 import Contacts from '~icons/ic/round-contacts';
 import DoneAll from '~icons/ic/round-done-all';
@@ -11,10 +12,10 @@ import css from './ProspectFormScreen.module.css';
 import { formText } from './ProspectFormScreen.texts';
 
 /** How the member goes on to the next person. */
-export type NextStep = 'contact' | 'manual';
+export type NextStep = 'pasted' | 'contact' | 'manual';
 
-/** After a new prospect was saved: nothing when the member is done. */
-export function showNextStepSheet(name: string, appointment: Date): Promise<NextStep | undefined> {
+/** After a new prospect was saved: nothing when the member is done. `more` says that others were pasted with them. */
+export function showNextStepSheet(name: string, appointment: Date, more: boolean): Promise<NextStep | undefined> {
   const title = formText('next_title', { name });
   const date = `${formatShortDate(appointment)} · ${formatClockTime(appointment)}`;
   return navigator.sheet<NextStep>(title, (close) => (
@@ -24,7 +25,12 @@ export function showNextStepSheet(name: string, appointment: Date): Promise<Next
         <h2>{title}</h2>
         <p>{formText('next_sub', { date })}</p>
       </header>
-      <Button kind="primary" icon={<Contacts />} onClick={() => close('contact')}>
+      {more && (
+        <Button kind="primary" icon={<AutoAwesome />} onClick={() => close('pasted')}>
+          {formText('next_pasted')}
+        </Button>
+      )}
+      <Button {...(!more && { kind: 'primary' })} icon={<Contacts />} onClick={() => close('contact')}>
         {formText('next_contact')}
       </Button>
       <Button icon={<EditNote />} onClick={() => close('manual')}>

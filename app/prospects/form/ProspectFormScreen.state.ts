@@ -3,7 +3,7 @@ import { toDate, wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import { namesOf } from '../../../common/fields';
 import { type Json, toText } from '../../../common/json';
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
+import { normalizePhone, phoneDigits, phoneMatchKey, phonesIn } from '../../../common/phones';
 import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { type ProspectField, prospectFields } from '../../../common/prospects/prospect';
 import { ApiException } from '../../core/api';
@@ -142,6 +142,7 @@ export class ProspectFormScreenState {
     take('appointment', isAhead(appointment), () => (this.appointment = momentOf(appointment)));
     const alternative = toDate(text('alt_appointment'));
     if (isAhead(alternative)) this.alternative = momentOf(alternative);
+    this.keepOnePhone();
     this.fillMode = prefill.mode;
     this.keepVerdict(prefill);
   }
@@ -193,17 +194,29 @@ export class ProspectFormScreenState {
     if (changes.appointment?.time) delete this.errors.time;
   }
 
+  /** Of several numbers the first is kept; the others go into the notes. */
+  private keepOnePhone() {
+    const [phone, ...others] = phonesIn(this.fields.phone);
+    if (!phone || !others.length) return;
+    this.fields.phone = phone;
+    this.fields.notes = [this.fields.notes.trim(), ...others.map((each) => `📞 ${each}`)].filter(Boolean).join('\n');
+  }
+  private get phoneKey(): string {
+    const { phone } = this.fields;
+    return phoneMatchKey(phonesIn(phone)[0] ?? phone);
+  }
+
   /** The verdict on another number says nothing about this one. */
   private forgetVerdict() {
     clearTimeout(this.pendingCheck);
-    this.checkedPhone = phoneMatchKey(this.fields.phone);
+    this.checkedPhone = this.phoneKey;
     this.duplicate = noDuplicate;
     this.checkingPhone = false;
   }
 
   private onPhoneChanged() {
     this.prefilled.delete('phone');
-    if (phoneMatchKey(this.fields.phone) === this.checkedPhone) return;
+    if (this.phoneKey === this.checkedPhone) return;
     this.forgetVerdict();
     if (this.checkedPhone) this.pendingCheck = setTimeout(() => void this.runPhoneDuplicateCheck(), 600);
   }
@@ -213,11 +226,9 @@ export class ProspectFormScreenState {
     const isCurrent = () => this.page.shown && checkedPhone === this.checkedPhone;
     this.checkingPhone = true;
     // When it fails, the server looks again as the prospect is saved.
-    const found = await checkPhoneDuplicate(
-      this.fields.phone,
-      this.page.props.prospect?.id,
-      this.adding.clientId,
-    ).catch(() => noDuplicate);
+    const found = await checkPhoneDuplicate(checkedPhone, this.page.props.prospect?.id, this.adding.clientId).catch(
+      () => noDuplicate,
+    );
     if (!isCurrent()) return;
     this.duplicate = found;
     this.checkingPhone = false;
@@ -251,7 +262,7 @@ export class ProspectFormScreenState {
     const errors: typeof this.errors = {};
     if (!full_name.trim()) errors.full_name = formText('e_name');
     if (!phone.trim()) errors.phone = formText('e_phone');
-    else if (phoneDigits(phone).length < 9) errors.phone = formText('e_phone_bad');
+    else if (phoneDigits(phone).length < 9 || phoneDigits(phone).length > 15) errors.phone = formText('e_phone_bad');
     if (!this.appointment.date) errors.date = formText('e_date');
     if (!this.appointment.time) errors.time = formText('e_time');
     const appointment = dateOf(this.appointment);
@@ -305,6 +316,7 @@ export class ProspectFormScreenState {
 
   async saveProspectForm() {
     if (this.saving.busy || !this.isReady) return;
+    this.keepOnePhone();
     if (!this.validateProspectForm()) {
       const { mine } = this.duplicate;
       return this.warn(mine ? this.duplicateWarningText(mine, 'dup_mine') : formText('e_fill'));
@@ -323,9 +335,10 @@ export class ProspectFormScreenState {
       showFloatingSnack(formText('updated'), { seconds: 3 });
       return this.page.close(true);
     }
-    const next = await showNextStepSheet(this.fields.full_name.trim(), dateOf(this.appointment) as Date);
+    const { route, prefill: filled } = this.page.props;
+    const name = this.fields.full_name.trim();
+    const next = await showNextStepSheet(name, dateOf(this.appointment) as Date, !route && !!filled?.rest);
     if (!this.page.shown) return;
-    const { route } = this.page.props;
     if (!next || !route) return this.page.close(next ?? true);
     const prefill = next === 'contact' ? await prefillFromContact().catch(() => undefined) : undefined;
     await navigator.replace('prospects/ProspectFormScreen', { prefill, route });

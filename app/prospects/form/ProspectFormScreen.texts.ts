@@ -179,6 +179,12 @@ export const formText = textTable({
     om: 'Kan itti aanu kontaaktii irraa',
     ti: 'ዝቕጽል ካብ ኮንታክት',
   },
+  next_pasted: {
+    am: 'ቀጣዩ ከተለጠፈው ፅሁፍ',
+    en: 'Next from the pasted text',
+    om: 'Kan itti aanu barreeffama maxxanfame irraa',
+    ti: 'ዝቕጽል ካብቲ ዝተለጠፈ ጽሑፍ',
+  },
   next_manual: { am: 'ቀጣዩ በእጅ', en: 'Next by hand', om: 'Kan itti aanu harkaan', ti: 'ዝቕጽል ብኢድ' },
   next_done: { am: 'ጨርሻለሁ', en: "I'm done", om: 'Xumureera', ti: 'ወዲአ' },
 });

@@ -75,6 +75,19 @@ test('what cannot be right is marked before anything is sent', async () => {
   expect(close).not.toHaveBeenCalled();
 });
 
+test('a second number goes into the notes, however it was written behind the first', async () => {
+  for (const [name, phones] of [
+    ['Two Apart', '0955 100 001 / 0966 100 001'],
+    ['Two Glued', '+2519551000020966100001'],
+  ] as const) {
+    const { state } = open();
+    fill(state, name, phones);
+    await state.saveProspectForm();
+    const saved = await inList(name);
+    expect(saved).toMatchObject({ phone: expect.stringMatching(/^\+25195510000\d$/), notes: '📞 +251966100001' });
+  }
+});
+
 test('the verdict is always that of the number in the field', async () => {
   const [taken] = (await fetchProspects()).map(prospectFromJson);
   if (!taken) throw new Error('no demo prospects');

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'preact/hooks';
+import { useEffect, useState } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Clear from '~icons/ic/round-close';
 import Contacts from '~icons/ic/round-contacts';
@@ -61,7 +61,13 @@ interface ListBelow {
   readonly addedToday: number;
 }
 
-const QuickAddCard = observer(({ list, close }: { list: ListBelow; close: (way: Way) => void }) => {
+interface Props {
+  list: ListBelow;
+  readsAtOnce: boolean;
+  close: (way: Way) => void;
+}
+
+const QuickAddCard = observer(({ list, readsAtOnce, close }: Props) => {
   const [reading] = useState(() => new Saving());
   const [tooShort, setTooShort] = useState(false);
   const pasted = list.pasteText.trim();
@@ -69,6 +75,9 @@ const QuickAddCard = observer(({ list, close }: { list: ListBelow; close: (way: 
     setTooShort(pasted.length < 3);
     if (pasted.length >= 3) void reading.run(async () => close(await extractProspectFromText(pasted)));
   };
+  useEffect(() => {
+    if (readsAtOnce) quickAddWithAi();
+  }, []);
   const problem = tooShort ? text('empty_text') : reading.error && `${text('ai_fail')}${reading.error}`;
   return (
     <div class={look.dialog}>
@@ -127,5 +136,7 @@ const QuickAddCard = observer(({ list, close }: { list: ListBelow; close: (way: 
 });
 
 /** Asks how the next prospect is added: from a pasted text, which is read at once, from the contacts, or by hand. */
-export const showQuickAddSheet = (list: ListBelow): Promise<Way | undefined> =>
-  navigator.sheet<Way>(text('card_kicker'), (close) => <QuickAddCard list={list} close={close} />);
+export const showQuickAddSheet = (list: ListBelow, readsAtOnce = false): Promise<Way | undefined> =>
+  navigator.sheet<Way>(text('card_kicker'), (close) => (
+    <QuickAddCard list={list} readsAtOnce={readsAtOnce} close={close} />
+  ));

@@ -1,3 +1,4 @@
+import { firstName } from '../../../common/names';
 import type { Words } from '../../../common/words';
 import { type Advice, type AdviceRule, ruleFor } from '../AdviceCard';
 
@@ -244,6 +245,6 @@ export function memberAdviceRule(name: string, figures: MemberFigures): Advice &
   const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
   const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
-  const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: name.trim().split(/\s+/)[0] ?? '' };
+  const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: firstName(name) };
   return { type, title, advice, message, values };
 }

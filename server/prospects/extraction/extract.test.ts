@@ -99,6 +99,24 @@ test.each<[string, Record<string, unknown>]>([
     'BEGIN:VCARD\nVERSION:3.0\nN:Assefa;Mikias;;;\nFN:Mikias Assefa\nTEL;TYPE=CELL:+251 911 22 33 44\nEND:VCARD',
     { full_name: 'Mikias Assefa', phone: '+251911223344' },
   ],
+  // Others are told of, too: a name is the prospect's own, or left to the member.
+  ['Chala Megersa 0911777001, introduced by Abebe Kebede', { full_name: 'Chala Megersa', gender: undefined }],
+  ['Introduced by Abebe Kebede: Wubalem Nigatu 0911777001', { full_name: 'Wubalem Nigatu' }],
+  ['introduced by Abebe Kebede, 0911777001', { full_name: undefined }],
+  ["Wubit (Abebe's wife) 0911777001", { full_name: 'Wubit', gender: undefined }],
+  ['የአበበ ሚስት 0911777001', { full_name: undefined, notes: 'የአበበ ሚስት 0911777001' }],
+  ['ውቢት ንጋቱ (ጎረቤት) 0911777001', { full_name: 'ውቢት ንጋቱ' }],
+  ['my friend from church 0911777001', { full_name: undefined }],
+  [
+    'Wubalem Nigatu\nSales Manager\nSunrise Trading PLC\nTel: 0911777001\nBole Road, Addis Ababa, Ethiopia',
+    { full_name: 'Wubalem Nigatu', profession: 'Sales Manager', city: 'Addis Ababa' },
+  ],
+  [
+    'Name : Wubalem Nigatu Tel : 0911777001 City : Adama',
+    { full_name: 'Wubalem Nigatu', phone: '+251911777001', city: 'Adama' },
+  ],
+  ['Wubalem 00971 50 123 4567, Dubai', { full_name: 'Wubalem', phone: '+971501234567' }],
+  ['Hawi Tolosaa 0911 22 33 44, narsii, Adaamaa', { city: 'Adaamaa', notes: undefined }],
   // Little to go by
   ['0911223344', { phone: '+251911223344', full_name: undefined }],
   ['ኃይለ ማርያም ገብረ ሥላሴ 0911223344', { full_name: 'ኃይለ ማርያም ገብረ ሥላሴ' }],
@@ -123,6 +141,20 @@ test('takes the first of several people and counts them; two numbers of one pers
   expect(read('Ato Girma Wolde, Tel: 0115512233, Mob: 0911000111').data).toMatchObject({ phone: '+251911000111' });
   expect(read('አበበ ከበደ፣ ሞባይል 0911223344፣ ቢሮ 0922334455').people).toBe(1);
   expect(read('Abebe 0911223344, Hanna Girma 0115512345').people).toBe(2);
+});
+
+test.each<[string, string | undefined, string]>([
+  ['Chala Megersa 0911777001, Hana Girma 0922777002', 'Chala Megersa', 'Hana Girma 0922777002'],
+  ['Chala Megersa\n0911777001\nHana Girma\n0922777002', 'Chala Megersa', 'Hana Girma\n0922777002'],
+  ['ጫላ መገርሳ 0911777001 ሃና ግርማ 0922777002 ቦሩ 0933777003', 'ጫላ መገርሳ', 'ሃና ግርማ 0922777002 ቦሩ 0933777003'],
+  ['0911777001 Chala Megersa, 0922777002 Hana Girma', 'Chala Megersa', '0922777002 Hana Girma'],
+  ['0911777001, Hana Girma 0922777002', undefined, 'Hana Girma 0922777002'],
+  ['1. Chala - 0911777001 - Adama\n2. Hana Girma - 0922777002', 'Chala', '2. Hana Girma - 0922777002'],
+  ['Name: Chala\nPhone: 0911777001\n\nName: Hana\nPhone: 0922777002', 'Chala', 'Name: Hana\nPhone: 0922777002'],
+])('nobody gets another one’s name or number: %s', (text, full_name, rest) => {
+  const first = read(text);
+  expect([first.data.phone, first.data.full_name, first.rest]).toEqual(['+251911777001', full_name, rest]);
+  expect(read(rest).data.phone).toBe('+251922777002');
 });
 
 test('keeps what it could not place as a note', () => {

@@ -1,13 +1,16 @@
-import { normalizePhone, phoneDigits, phoneMatchKey } from '../../../common/phones';
+import { withoutTitle } from '../../../common/names';
+import { normalizePhone, phoneDigits, phoneMatchKey, phonePattern } from '../../../common/phones';
 import { fold } from './letters';
 import { type Moment, momentsIn } from './moments';
-import { capitals, findName, genderOf, hasKnownName, isCommon, withoutGreeting, withoutTitle } from './names';
+import { capitals, findName, genderOf, hasKnownName, isCommon, nameIn, othersIn, withoutGreeting } from './names';
 import { cities, jobs, phoneKinds } from './wordLists';
 
 export interface Extraction {
   /** By the names of the form's fields; only what was found. */
   data: Record<string, string | number>;
   people: number;
+  /** What was pasted of the others, for the next time. */
+  rest: string;
 }
 
 interface Span {
@@ -24,25 +27,32 @@ const chatHeads = [
 ];
 
 /** Fields that stand behind their name: "City: Adama", "ስራ፦ መምህር". Long ones go to the end of the line. */
-const labels = (
-  [
-    ['full_name', 'full name|name|ሙሉ ስም|ስም|maqaa guutuu|maqaa|ምሉእ ስም|ሽም|fn'],
-    ['phone', 'phone number|phone|mobile|tel|cell|ስልክ ቁጥር|ስልክ|lakkoofsa bilbilaa|bilbila|ቁጽሪ ስልኪ|ስልኪ'],
-    ['email', 'e-?mail|ኢሜይል|ኢሜል|imeeyilii|ኢመይል'],
-    ['city', 'city|town|address|location|ከተማ|አድራሻ|መኖሪያ|magaalaa|teessoo|ኣድራሻ'],
-    ['country', 'country|ሀገር|አገር|biyya|ሃገር'],
-    ['profession', 'job|occupation|profession|work|title|ስራ|የስራ ሁኔታ|ሙያ|hojii|ስራሕ'],
-    ['age', 'age|ዕድሜ|umurii|ዕድመ'],
-    ['gender', 'gender|sex|ፆታ|saala'],
-    ['dream', 'dream|goal|ህልም|ሕልም|abjuu|ሕልሚ', 'long'],
-    ['challenge', 'challenge|problem|ፈተና|ችግር|rakkoo|ዕንቅፋት', 'long'],
-    ['need', 'needs?|ፍላጎት|fedhii|ድሌት', 'long'],
-    ['notes', 'notes?|remark|comment|ማስታወሻ|yaadannoo|መዘኻኸሪ', 'long'],
-  ] as const
-).map(([field, names, long]) => {
-  const value = long ? '[^\\n]+' : '[^\\n,;|፣፤]+';
-  return [field, new RegExp(`(?<=^|[\\n,;|፣፤])[ \\t]*(?:${fold(names)}) ?[:=፦፡-] ?(${value})`, 'gu')] as const;
+const labelled = [
+  ['full_name', 'full name|name|ሙሉ ስም|ስም|maqaa guutuu|maqaa|ምሉእ ስም|ሽም|fn'],
+  ['phone', 'phone number|phone|mobile|tel|cell|ስልክ ቁጥር|ስልክ|lakkoofsa bilbilaa|bilbila|ቁጽሪ ስልኪ|ስልኪ'],
+  ['email', 'e-?mail|ኢሜይል|ኢሜል|imeeyilii|ኢመይል'],
+  ['city', 'city|town|address|location|ከተማ|አድራሻ|መኖሪያ|magaalaa|teessoo|ኣድራሻ'],
+  ['country', 'country|ሀገር|አገር|biyya|ሃገር'],
+  ['profession', 'job|occupation|profession|work|title|ስራ|የስራ ሁኔታ|ሙያ|hojii|ስራሕ'],
+  ['age', 'age|ዕድሜ|umurii|ዕድመ'],
+  ['gender', 'gender|sex|ፆታ|saala'],
+  ['dream', 'dream|goal|ህልም|ሕልም|abjuu|ሕልሚ', 'long'],
+  ['challenge', 'challenge|problem|ፈተና|ችግር|rakkoo|ዕንቅፋት', 'long'],
+  ['need', 'needs?|ፍላጎት|fedhii|ድሌት', 'long'],
+  ['notes', 'notes?|remark|comment|ማስታወሻ|yaadannoo|መዘኻኸሪ', 'long'],
+] as const;
+const labels = labelled.map(([field, names, long]) => {
+  const value = long ? '[^\\n]+' : field === 'phone' ? '[^\\n,;|፣፤\\p{L}]+' : '[^\\n,;|፣፤]+';
+  return [field, new RegExp(`(?<=^|[\\n,;|፣፤])[ \\t]*(?:${fold(names)}) *[:=፦-] *(${value})`, 'gu')] as const;
 });
+
+const labelInLine = new RegExp(`\\s(?:${fold(labelled.map(([, names]) => names).join('|'))}) *[:=፦]`, 'gu');
+/** "Name: Sara Tel: 0911…" with each label on a line of its own. */
+function withLabelsApart(text: string): string {
+  const letters = text.split('');
+  for (const { index } of fold(text).matchAll(labelInLine)) letters[index] = '\n';
+  return letters.join('');
+}
 
 /** Finds the longest of these words, behind whatever Amharic puts in front of it. */
 const listed = (words: string) => {
@@ -58,18 +68,6 @@ const ageBefore = /(?:age|aged|እድሜ(?:ው|ዋ)?|እድመ|umurii(?:n isaa|n
 const ageAfter = /(?<!\d)(\d{2})\s*(?:years? old|yrs? old|y\/o|አመት(?:ዋ)?|አመቱ)(?!\p{L}| ልምድ)/u;
 const socialAccount =
   /(?<![\w@.])@[a-z]\w{3,}|(?:https?:\/\/)?(?:www\.)?(?:t\.me|tiktok\.com|facebook\.com|fb\.com|instagram\.com)\/\S+/i;
-
-const gap = '[\\s().-]?';
-/** Ethiopian mobile numbers in any grouping, landlines, and numbers with a country in front; never a date. */
-const phonePattern = new RegExp(
-  `(?<![\\d+])(?!\\d\\d?[/.-]\\d\\d?[/.-]\\d{4})(?:${[
-    `(?:\\+|00)?251[\\s().-]*0?[\\s().-]*[79](?:${gap}\\d){8}`,
-    `0${gap}[1-79](?:${gap}\\d){8}`,
-    `[79]\\d\\d(?:${gap}\\d){6}`,
-    `\\+\\d(?:${gap}\\d){8,14}`,
-  ].join('|')})(?!\\d)`,
-  'g',
-);
 
 const isMobile = (number: string) => /^(?:251)?0?[79]\d{8}$/.test(phoneDigits(number));
 const phoneKind = new RegExp(`(?<!\\p{L})(?:${fold(phoneKinds)})(?!\\p{L})`, 'gu');
@@ -107,21 +105,71 @@ function withoutChatHeads(pasted: string, now: Date, myName: string) {
   return { text, senders, writtenAt };
 }
 
-/** People stand one after another; all that belongs to the first ends where the second's number is written. */
-function firstPersonIn(text: string): { text: string; people: number } {
+const pieces = /[^\n,;:|•·።፣፤()\d]+/gu;
+const hasWords = (text: string) => (fold(text).match(/[\p{L}']{2,}/gu) ?? []).some((word) => !isCommon(word));
+/** Where the line of this place begins, if nothing but numbering and labels stands before it, else the place. */
+function lineStart(text: string, at: number): number {
+  const start = text.lastIndexOf('\n', at - 1) + 1;
+  return hasWords(text.slice(start, at)) ? at : start;
+}
+
+/** Where what belongs to the next person begins, between their number and the one before. */
+function nameStart(text: string, from: number, to: number): number {
+  const named = [...text.slice(from, to).matchAll(pieces)].flatMap(({ index, 0: piece }) => {
+    const found = nameIn(piece);
+    return found ? { ...found, at: from + index, piece } : [];
+  });
+  const next = named.findLast(({ sure }) => sure > 0) ?? named.at(-1);
+  if (!next) return lineStart(text, to);
+  const lead = Math.max(0, next.piece.indexOf(next.name.split(' ')[0] ?? ''));
+  const at = next.at + (hasWords(next.piece.slice(0, lead)) ? lead : 0);
+  return Math.max(from, lineStart(text, at));
+}
+
+interface First {
+  text: string;
+  people: number;
+  rest: string;
+  /** On which side of the number the names of a list stand. */
+  side?: 'before' | 'behind';
+}
+
+/** Who a text is about stands near its beginning; more of it would only hold up the server. */
+const longest = 4000;
+
+/** Takes the first of several people, with all that belongs to them. */
+function firstPersonIn(text: string): First {
   const phones = [...text.matchAll(phonePattern)];
   const starts = phones.filter((phone, place) => {
     const before = phones[place - 1];
     if (phones.findIndex((other) => phoneMatchKey(other[0]) === phoneMatchKey(phone[0])) < place) return false;
     if (!before) return true;
-    // Two numbers with nothing but "office" and the like between them are one person's; so is a card's second line.
-    const between = fold(text.slice(before.index + before[0].length, phone.index)).replace(phoneKind, '');
+    // Two numbers with nothing but "office" and the like between them are one person's, as is that of who introduced
+    // them; so is a card's second line.
+    const written = fold(text.slice(before.index + before[0].length, phone.index));
+    const between = blanked(written, othersIn(written)).replace(phoneKind, '');
     return isMobile(phone[0]) ? /\p{L}{2,}/u.test(between) : hasKnownName(between);
   });
   const [first, second] = starts;
-  if (!first || !second) return { text, people: 1 };
-  const line = text.lastIndexOf('\n', second.index);
-  return { text: text.slice(0, line > first.index ? line : second.index), people: starts.length };
+  if (!first || !second) return { text, people: 1, rest: '' };
+  const isNamed = (piece: string) => [...piece.matchAll(pieces)].some(([each]) => (nameIn(each)?.sure ?? 0) > 0);
+  const last = starts.at(-1) as RegExpExecArray;
+  const lineEnd = text.indexOf('\n', first.index);
+  const isBehind =
+    !isNamed(text.slice(text.lastIndexOf('\n', first.index) + 1, first.index)) &&
+    isNamed(text.slice(last.index)) &&
+    (isNamed(text.slice(first.index, lineEnd < 0 ? second.index : Math.min(lineEnd, second.index))) ||
+      !isNamed(text.slice(0, first.index)));
+  const previous = phones[phones.indexOf(second) - 1] as RegExpExecArray;
+  const end = isBehind
+    ? lineStart(text, second.index)
+    : nameStart(text, previous.index + previous[0].length, second.index);
+  return {
+    text: text.slice(0, end),
+    people: starts.length,
+    rest: text.slice(end).replace(/^[\s,;|•·።፣፤]+/, ''),
+    side: isBehind ? 'behind' : 'before',
+  };
 }
 
 /**
@@ -130,17 +178,17 @@ function firstPersonIn(text: string): { text: string; people: number } {
  */
 export function extractProspect(pasted: string, now = new Date(), myName = ''): Extraction {
   const plain = pasted
-    // Who a text is about stands near its beginning; more of it would only hold up the server.
-    .slice(0, 4000)
+    .slice(0, longest)
     .normalize('NFC')
     .replace(/[\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g, '')
     .replace(/[\u00a0\u202f]/g, ' ')
     .replace(/\r\n?/g, '\n')
+    .replace(/፡(?=\s)/g, ':')
     // Contacts that are shared as a file.
     .replace(/^(?:BEGIN|END|VERSION|N|PRODID|REV|PHOTO)[;:].*$/gim, '')
     .replace(/^(TEL|EMAIL|TITLE|FN|NOTE|ORG)(?:;[^:\n]*)?:/gim, '$1: ');
   const { text: said, senders, writtenAt } = withoutChatHeads(plain, now, myName);
-  const { text, people } = firstPersonIn(said);
+  const { text, people, rest, side } = firstPersonIn(withLabelsApart(said));
   const folded = fold(text);
 
   const data: Extraction['data'] = {};
@@ -192,18 +240,25 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
   if (first) data.appointment = first.at;
   if (alternative && alternative.at !== first?.at) data.alt_appointment = alternative.at;
 
-  const name = String(data.full_name ?? findName(blanked(text, spans, '|'), folded, phone?.index, senders));
+  const others = othersIn(folded);
+  // In a list, what stands on the other side of the number may be somebody else's.
+  if (phone && side)
+    others.push(side === 'before' ? { start: phone.index, end: text.length } : { start: 0, end: phone.index });
+  const told = blanked(folded, others);
+  const name = String(
+    data.full_name ?? findName(blanked(text, [...spans, ...others], '|'), told, phone?.index, senders),
+  );
   if (name) {
     data.full_name = capitals(withoutTitle(name));
     if (text.includes(name)) take(text.indexOf(name), name.length);
   }
-  const gender = genderOf(String(data.gender ?? ''), folded, String(data.full_name ?? ''));
+  const gender = genderOf(String(data.gender ?? ''), told, String(data.full_name ?? ''));
   if (gender) data.gender = gender;
   else delete data.gender;
 
-  const rest = people === 1 && sentencesBeyond(text, spans);
-  if (rest) data.notes ??= rest;
-  return { data, people };
+  const more = sentencesBeyond(text, spans);
+  if (more) data.notes ??= more;
+  return { data, people, rest: rest && (rest + pasted.slice(longest)).trim() };
 }
 
 /** The sentences that say more than what was taken from them, a second number too, as they were written. */

@@ -30,16 +30,50 @@ const momentWords = new RegExp(
 /** A word (folded) that says nothing about anybody: "call", "his", "Friday". */
 export const isCommon = (word: string): boolean => otherWords.has(word) || momentWords.test(word);
 
+const kin = fold(
+  'wife|husband|spouse|brother|sister|friend|neighbour|neighbor|son|daughter|mother|father|cousin|colleague|boss|ሚስት|ባለቤት|ባል|ወንድም|እህት|ጓደኛ|ጎረቤት|ልጅ|እናት|አባት|ባልደረባ|አለቃ|ዘመድ|ሰበይቲ|በዓልቲ ቤት|በዓል ቤት|ሓው|ሓፍቲ|መሓዛ|ወዲ|ጓል',
+);
+const people = "(?: ?[\\p{L}'/.]+){1,4}";
+/** What tells of somebody else: in brackets, who introduced the prospect, and whose relative they are. */
+const others = new RegExp(
+  [
+    '\\([^()\\n\\d]*\\)',
+    `(?<!\\p{L})(?:(?:introduced|referred|recommended|invited|sent|given|suggested)(?: to me)? by|(?:${kin}) of)${people}`,
+    `[\\p{L}]+(?: \\p{L}+)?'s (?:${kin})(?!\\p{L})`,
+    `(?<!\\p{L})(?:የ|ናይ )\\p{L}+(?: \\p{L}+)? (?:${kin})(?:ዋ|ው)?(?!\\p{L})`,
+    `(?<!\\p{L})[በብ]\\p{L}+(?: \\p{L}+)? (?:${fold('በኩል|አማካኝነት|ጥቆማ|ኣቢሉ|ኣቢላ')})(?!\\p{L})`,
+    `(?<!\\p{L})(?:haadha manaa|haadha warraa|abbaa manaa|abbaa warraa|hiriyyaa|obboleessa|obboleettii|ollaa) \\p{Lu}\\p{L}+`,
+  ].join('|'),
+  'gu',
+);
+export const othersIn = (folded: string) =>
+  [...folded.matchAll(others)].map(({ index, 0: { length } }) => ({ start: index, end: index + length }));
+
+/** Companies and addresses, which stand on cards in capitals, too. */
+const isNobody = new RegExp(
+  `(?<!\\p{L})(?:${fold(
+    'plc|ltd|llc|inc|company|trading|import|export|group|enterprise|solutions|technologies|factory|university|college|church|road|street|avenue|building|floor|ድርጅት|ኩባንያ|ኃ.የተ.የግ.ማ|ዩኒቨርሲቲ|ኮሌጅ|ቤተክርስቲያን|መንገድ|ህንፃ|ፎቅ',
+  )})(?!\\p{L})`,
+  'u',
+);
+
 const isHalf = (word: string) => halfNames.test(fold(word));
 const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(fold(word)) || isHalf(word);
 /** True when a common name is among the words. */
 export const hasKnownName = (text: string): boolean => text.split(/[^\p{L}']+/u).some(isKnown);
 
+interface Found {
+  name: string;
+  sure: number;
+  /** Nothing else stands there. */
+  alone: boolean;
+}
 /**
  * The likeliest name in a piece of text, and how sure it is: 3 when a common name is in it, 2 for words with capitals,
- * 1 for words that could be one. Of a longer run of words, those at the `near` end are taken.
+ * 1 for words that stand alone and could be one, else 0. Of a longer run of words, those at the `near` end are taken.
  */
-function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; sure: number } | undefined {
+export function nameIn(piece: string, near: 'start' | 'end' = 'end'): Found | undefined {
+  if (isNobody.test(fold(piece))) return undefined;
   const words = piece.split(/\s+/).filter((word) => /\p{L}/u.test(word));
   const runs: string[][] = [[]];
   for (const word of words) {
@@ -75,8 +109,9 @@ function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; s
       }
       // In a long run of words without capitals, the third is more likely none of the name.
       const most = (long && !hasCapital(taken[0] as string) ? 2 : 3) + taken.filter(isHalf).length;
-      const sure = taken.some(isKnown) ? 3 : taken.every(hasCapital) ? 2 : 1;
-      return { name: taken.slice(0, most).join(' '), sure };
+      const alone = taken.length === words.length && taken.length <= most;
+      const sure = taken.some(isKnown) ? 3 : taken.every(hasCapital) ? 2 : alone ? 1 : 0;
+      return { name: taken.slice(0, most).join(' '), sure, alone };
     });
   const best = Math.max(...candidates.map((candidate) => candidate.sure));
   const among = candidates.filter((candidate) => candidate.sure === best);
@@ -86,17 +121,12 @@ function nameIn(piece: string, near: 'start' | 'end' = 'end'): { name: string; s
 /** Latin names typed in small letters get their capitals. */
 export const capitals = (name: string) => name.replace(/(?<![\p{L}'])[a-z]/gu, (letter) => letter.toUpperCase());
 
-const titleAtStart =
-  /^(?:ato|mr|mrs|ms|miss|dr|eng|w\/ro|w\/rt|obbo|aadde|አቶ|ወ\/ሮ|ወ\/ሪት|ወ\/ት|ዶ\/ር|ወይዘሮ|ወይዘሪት|ዶክተር|ኢንጂነር|ጋሽ|ኣይተ)\.?\s+/i;
-
-export const withoutTitle = (name: string): string => name.replace(titleAtStart, '').trim();
-
 /**
  * "Hi Dawit," names the reader, and "ሰላም!" nobody. Selam is a name too: where a number stood behind it, now blank, it
  * is the prospect's.
  */
 const greeting =
-  /^[ \t]*(?:hi|hello|hey|dear|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]?[,!?፣\n](?![ \t|]{9}))|(?=[ \t]*!))/gimu;
+  /^[ \t]*(?:hi|hello|hey|dear|thanks|thank you|selam|akkam|ሰላም|ሃይ)(?:[ \t]+\p{L}+(?=[ \t]?[,!?፣\n](?![ \t|]{9}))|(?=[ \t]*!))/gimu;
 export const withoutGreeting = (text: string) => text.replace(greeting, (all) => ' '.repeat(all.length));
 
 /**
@@ -121,15 +151,17 @@ export function findName(rest: string, folded: string, phoneAt: number | undefin
     if (name) return name.name;
   }
   const near: { name: string; sure: number }[] = [];
-  const add = (name: { name: string; sure: number } | undefined, more = 0) =>
-    name && near.push({ name: name.name, sure: name.sure + more });
+  const add = (found: Found | undefined, more = 0, least = 1) =>
+    found && found.sure >= least && near.push({ name: found.name, sure: found.sure + more });
   if (phoneAt !== undefined) {
-    add(nameIn(lastPiece(free.slice(0, phoneAt)), 'end'), 1.5);
+    const before = nameIn(lastPiece(free.slice(0, phoneAt)), 'end');
+    // Whoever stands alone in front of a number has it, however common the names behind it are.
+    add(before, before?.alone && /^[^a-z]/.test(before.name) ? 3 : 1.5);
     add(nameIn(firstPiece(free.slice(phoneAt)), 'start'), 0.7);
   }
   const sender = senders.find((each) => !phoneMatchKey(each));
   if (sender) near.push({ name: sender, sure: 3.3 });
-  for (const piece of free.split(separators)) add(nameIn(piece, 'start'));
+  free.split(separators).forEach((piece, place) => void add(nameIn(piece, 'start'), 0, place ? 2 : 1));
   return near.sort((one, other) => other.sure - one.sure)[0]?.name ?? '';
 }
 

@@ -29,6 +29,7 @@ export const cities = `አዲስ አበባ|አዳማ|ናዝሬት|ሐዋሳ|ሀ�
   ወላይታ ሶዶ|ሶዶ|ደብረ ብርሃን|ደብረብርሃን|ደብረ ማርቆስ|ደብረማርቆስ|አክሱም|ኣኽሱም|ዓድዋ|ሆሳዕና|ዲላ|ቡራዩ|ሰበታ|ለገጣፎ|ኮምቦልቻ|ወልድያ|ጋምቤላ|አሶሳ|ሰመራ|አምቦ|ወሊሶ|ሽረ|ዓዲግራት|መተሐራ|ሞጆ|ዝዋይ|ባቱ
   addis ababa|addis abeba|finfinnee|finfinne|adama|nazret|hawassa|awassa|bahir dar|bahirdar|jimma|jima|mekelle|mekele|dire dawa|diredawa|gondar|gonder|dessie
   bishoftu|debre zeit|shashemene|arba minch|nekemte|naqamtee|harar|jijiga|asella|assela|wolaita sodo|debre birhan|debre markos|axum|aksum|adwa|hosanna|hosaena
+  adaamaa|jimmaa|hawaasaa|bishooftuu|shaashamannee|shashamannee|asallaa|buraayyuu|sabbataa|dirree dhawaa|baahir daar|maqalee|amboo|walisoo|gimbii|mattuu|roobee
   dilla|burayu|sebeta|kombolcha|woldia|gambela|assosa|semera|ambo|woliso|shire|adigrat|modjo|ziway|batu|nairobi|dubai|jeddah|riyadh`;
 /** Where in town somebody works or is met: said beside a name, and none itself. */
 export const places = `መርካቶ|ቦሌ|ፒያሳ|ሜክሲኮ|መገናኛ|ካዛንቺስ|ሳሪስ|ገርጂ|ጀሞ|ሰፈር|ሱቅ|ሳሎን|ካፌ|ሆቴል|ባንክ|ገበያ|ትምህርት ቤት|ሆስፒታል|ቢሮ|ታክሲ|ቡና|ጀበና
@@ -37,6 +38,7 @@ export const places = `መርካቶ|ቦሌ|ፒያሳ|ሜክሲኮ|መገናኛ|�
 /** What people work as. */
 export const jobs = `መምህርት|መምህር|አስተማሪ|ነርስ|ሐኪም|ዶክተር|ፋርማሲስት|ነጋዴ|ሹፌር|ሾፌር|ተማሪ|ኢንጂነር|መሐንዲስ|ሒሳብ ሰራተኛ|የሂሳብ ሰራተኛ|አካውንታንት|የባንክ ሰራተኛ|ባንክ ሰራተኛ|ፀጉር ሰሪ|ፀጉር ቆራጭ|ልብስ ሰፊ|ሴክሬተሪ|ፀሐፊ|ጠበቃ|ፖሊስ
   ወታደር|ገበሬ|አርሶ አደር|ሼፍ|አስተናጋጅ|ጥበቃ|ኤሌክትሪሺያን|ሜካኒክ|አናጺ|ግንበኛ|ጋዜጠኛ|ሥራ አስኪያጅ|ስራ አስኪያጅ|የመንግስት ሰራተኛ|የቤት እመቤት|ዲዛይነር|ሶፍትዌር ኢንጂነር|መምህራን|ሓረስታይ|ነጋዳይ|ተመሃራይ|ሓኪም
+  general manager|sales manager|marketing manager|managing director|marketing director|sales director|director|sales|marketing|ceo
   software engineer|civil engineer|engineer|teacher|nurse|doctor|pharmacist|trader|merchant|shop owner|business owner|driver|student|accountant|banker|bank employee|cashier
   hairdresser|barber|tailor|secretary|lawyer|police officer|policeman|soldier|farmer|chef|cook|waiter|waitress|guard|electrician|mechanic|carpenter|journalist|manager|sales person
   salesman|designer|lecturer|government employee|civil servant|housewife|architect|receptionist|marketer|photographer
@@ -55,6 +57,6 @@ export const otherWords =
   hi|hello|hey|dear|bro|ato|mr|mrs|ms|miss|dr|please|pls|thanks|thank|thank you|ok|okay|yes|no|the|a|an|and|or|is|are|was|am|he|she|his|her|him|my|your|our|me|you|we|they|it|this|that|these|here|there|who|whom|which
   from|at|on|in|to|of|for|with|by|about|after|before|call|called|calls|calling|phone|number|mobile|tel|cell|contact|name|new|prospect|lead|friend|brother|sister|neighbour|neighbor|colleague|cousin
   works|working|work|lives|living|live|based|wants|want|needs|need|interested|see|meet|met|meeting|appointment|available|free|only|will|would|can|could|has|have|had|be|not|very|also|just|now|later|soon|said|says|asked|ask
-  email|mail|address|city|town|job|occupation|age|years|old|year|day|week|month|time|whatsapp|telegram|facebook|tiktok|instagram|sms|his number|her number|next|last|yesterday
+  email|mail|address|city|town|job|occupation|age|years|old|year|day|week|month|time|whatsapp|telegram|facebook|tiktok|instagram|sms|his number|her number|next|last|yesterday|contacts|numbers|names|list|leads|prospects|people|introduced|referred|general|assistant|officer|ethiopia|ኢትዮጵያ|itoophiyaa
   akkam|nagaa|obbo|aadde|galatoomi|maaloo|bilbili|bilbila|bilbilli|lakkoofsi|lakkoofsa|maqaan|maqaa|isaa|ishee|koo|kee|hojii|hojjeta|hojjetti|jiraata|jiraatti|magaalaa|beellama|fi|yookaan|ykn|irraa|irratti|keessa|waliin|namni|hiriyyaa|guyyaa|torban|umurii|waggaa
   dewel|silk|silku|sim|simu|ይባላል|ትባላለች|እባላለሁ|ይበሃል|ትበሃል|እበሃል|jedhama|jedhamti|ትናንት|ትላንት|ትማሊ|kaleessa`);
