@@ -1,8 +1,9 @@
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
-import { apiClient } from '../core/api';
+import { ApiException, apiClient, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
 import { loadPart } from '../core/loadPart';
+import { SendLater, secondsAgo } from '../core/SendLater';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences } from '../platform/preferences';
 import { postProspectActivity } from './prospects';
@@ -13,6 +14,26 @@ interface Reachable {
   phone: string;
   email: string;
 }
+
+interface Contact {
+  key: string;
+  id: number;
+  channel: Channel;
+  message: string;
+  at: number;
+}
+const follows = new Map<string, (detail: Json) => void>();
+/** Many phones have no mobile data during a call, or none at all: what was done is told when they are back. */
+const contacts = new SendLater<Contact>('contacts', async ({ key, id, channel, message, at }) => {
+  const body = { action: 'contact', id, channel, ...(message && { message }), ago: secondsAgo(at) };
+  try {
+    follows.get(key)?.(await postProspectActivity(body, { key, background: true }));
+  } catch (error) {
+    // A prospect who was deleted meanwhile must not hold up the others.
+    if (!(error instanceof ApiException && [400, 403, 404].includes(error.statusCode ?? 0))) throw error;
+  }
+  follows.delete(key);
+});
 
 /** Runs once, at the next return from another app. */
 let stopWaiting = () => {};
@@ -48,8 +69,11 @@ export async function contactProspect(
 ): Promise<void> {
   if (!canContact(prospect, channel)) return;
   const { id, fullName } = prospect;
-  // The other app opens also while the server is out of reach; the outcome then tells it of the contact.
-  if (id) postProspectActivity({ action: 'contact', id, channel, ...(message && { message }) }).then(follow, () => {});
+  if (id) {
+    const key = newKey();
+    follows.set(key, follow);
+    contacts.add({ key, id, channel, message, at: Date.now() }).catch(() => {});
+  }
   if (id && channel !== 'email') {
     whenBack(async () => {
       const sheet = page.shown && (await loadPart(() => import('./OutcomeSheet')));

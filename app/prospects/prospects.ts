@@ -2,10 +2,11 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { toDate, wallClock } from '../../common/clock';
 import { namesOf } from '../../common/fields';
 import { isObject, type Json, toObject, toObjects, toText } from '../../common/json';
+import { plainSpelling } from '../../common/letters';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, type ProspectField, prospectFields } from '../../common/prospects/prospect';
 import { listPage } from '../../common/prospects/words';
-import { ApiException, apiClient, apiGet, apiPost } from '../core/api';
+import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 
 /** The statuses that the list works with; the server has more words for some of them. */
@@ -154,6 +155,8 @@ export class ProspectRecord {
   heat: string;
   lastContactAt: Date | undefined;
   contactCount: number;
+  /** Wants no calls and messages, and is nobody's work for today. */
+  noContact: boolean;
   /** Nobody has called or written yet, however far the prospect came alone. */
   isUncalled: boolean;
   intakeAnswers: { q: string; a: string }[];
@@ -205,7 +208,8 @@ export class ProspectRecord {
     this.heat = firstTextOf(json, ['heat']).toLowerCase();
     this.lastContactAt = firstDateOf(json, ['last_contact_at']);
     this.contactCount = firstIntOf(json, ['contact_count']) ?? 0;
-    this.isUncalled = json.called !== true;
+    this.noContact = json.no_contact === true;
+    this.isUncalled = json.called !== true && !this.noContact;
     this.isWhole = json.more !== true;
     this.intakeAnswers = toObjects(intake.answers).map((answer) => ({
       q: toText(answer.q).trim(),
@@ -213,12 +217,9 @@ export class ProspectRecord {
     }));
   }
 
-  /** All that a search looks through, beside the phone. */
+  /** All that a search looks through, beside the phone, spelled plainly. */
   get searchText(): string {
-    this.searched ??= searchedFields
-      .map((name) => this.fields[name])
-      .join('\n')
-      .toLowerCase();
+    this.searched ??= plainSpelling(searchedFields.map((name) => this.fields[name]).join('\n'));
     return this.searched;
   }
 
@@ -230,7 +231,7 @@ export class ProspectRecord {
   }
   /** Somebody still has to keep the appointment. */
   get isAppointmentOpen(): boolean {
-    return this.hasAppointment && !this.appointmentDone && this.status !== 'hold';
+    return this.hasAppointment && !this.appointmentDone && this.status !== 'hold' && !this.noContact;
   }
   get isAppointmentOverdue(): boolean {
     return this.isAppointmentOpen && (this.appointmentDate as Date).getTime() < Date.now();
@@ -364,7 +365,7 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
 
 /** The phone's reminders go with the appointment, whichever screen has changed it. Without a row the prospect is gone. */
 function followAppointment(id: number, row?: Json): void {
-  const told = ['appointment_date', 'appointment_done', 'status', 'full_name', 'phone'];
+  const told = ['appointment_date', 'appointment_done', 'no_contact', 'status', 'full_name', 'phone'];
   const before = ownList()?.rows.get(id);
   if (before && row && told.every((key) => before[key] === row[key])) return;
   import('../daily_work/reminders').then(
@@ -489,8 +490,8 @@ export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
 }
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
-export async function postProspectActivity(body: Json): Promise<Json> {
-  const answer = await about(body.id, apiPost('/v1/prospect/activity.php', body));
+export async function postProspectActivity(body: Json, sending?: Sending): Promise<Json> {
+  const answer = await about(body.id, apiPost('/v1/prospect/activity.php', body, sending));
   keepOwn(answer.listed);
   return answer;
 }

@@ -42,6 +42,8 @@ export interface ListedProspect extends Partial<FieldsOf<typeof prospectFields>>
   last_contact_at?: string;
   created_at: string;
   intake_answers?: { education?: string; occupation?: string; answers?: { q: string; a: string }[] };
+  /** Wants no calls and messages. */
+  no_contact?: boolean;
   /** Long texts are cut; the prospect's own page has them whole. */
   more?: boolean;
   /** Whose prospect it is, in lists of a team. */

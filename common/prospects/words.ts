@@ -37,6 +37,14 @@ export const statusWords = {
 } satisfies Record<string, Words>;
 export type Status = keyof typeof statusWords;
 
+/** For who wants no calls and messages. */
+export const doNotContact: Words = {
+  am: 'መልእክት አይላክ',
+  en: 'Do not contact',
+  om: 'Hin quunnamin',
+  ti: 'መልእኽቲ ኣይስደድ',
+};
+
 /** How interested a prospect is. */
 export const heatWords = {
   hot: { am: '🔥 ትኩስ', en: '🔥 Hot', om: "🔥 Ho'aa", ti: '🔥 ውዑይ' },

@@ -1,10 +1,10 @@
 import { choice, moment, text } from '../../common/fields';
-import { channelWords, outcomeWords } from '../../common/prospects/contactWords';
+import { channelWords, type Outcome, outcomeWords } from '../../common/prospects/contactWords';
 import { say } from '../../common/words';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
-import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
+import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
@@ -32,7 +32,7 @@ const words = {
 /** A prospect that the caller may read: an own one, or one of the own team's. */
 export async function readableProspect(db: Connection, me: Me, id: number): Promise<Row> {
   const prospect = await db.row(sql`
-    select p.*, m.full_name as owner_name, m.handle as link_name
+    select p.*, m.full_name as owner_name, m.handle as link_name, ${isSilent} as is_silent
     from prospects p join members m on m.id = p.owner_id where p.id = ${id}`);
   if (!prospect) throw new Refusal(404, refusals.notFound);
   if (prospect.owner_id !== me.id) await memberInSight(db, me, prospect.owner_id);
@@ -60,6 +60,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
     presentation,
     heat,
     reminded_for,
+    is_silent,
     ...shown
   } = prospect;
   return {
@@ -73,6 +74,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
       appointment: next_at,
       next_followup_at: next_at,
       appointment_done: done_from !== null,
+      no_contact: prospect.is_silent,
       alt_date: alt_at,
       notes_legacy: notes,
       intake: { ...intake, type: shown.meeting_type },
@@ -106,12 +108,20 @@ export async function waitingProspects(db: Connection, me: Me) {
   };
 }
 
-/** The day's work: who is due, who is late, who was never called, and what is done. */
+const unanswered: readonly Outcome[] = ['no_answer', 'seen_no_reply'];
+/** What the call or message of an entry `e` led to, if that was said. */
+const outcomeOf = sql`(
+  select o.detail->>'result' from prospect_entries o
+  where o.prospect_id = e.prospect_id and o.type = 'outcome' and o.created_at >= e.created_at
+  order by o.created_at, o.id limit 1)`;
+
+/** The day's work: who is due, who is late, who was never called, and who was reached. */
 get('/v1/prospect/activity.php?action=today', async ({ db, me }) => {
   const waiting = Object.entries(await waitingProspects(db, me));
   const done = await db.rows(sql`
-    select type, count(*) as count from prospect_entries
-    where author_id = ${me.id} and contact and created_at >= ${startOf(today)} group by type`);
+    select type, count(*) as count from prospect_entries e
+    where author_id = ${me.id} and contact and created_at >= ${startOf(today)}
+      and coalesce(${outcomeOf}, '') <> all(${unanswered}::text[]) group by type`);
   return {
     success: true,
     ...Object.fromEntries(waiting.map(([name, { rows }]) => [name, rows])),
@@ -181,7 +191,13 @@ post('/v1/prospect/activity.php?action=contact', async (call) => {
   const { db, me, body } = call;
   const prospect = await ownProspect(db, me, idIn(body, 'id'));
   const channel = oneOfIn(body, 'channel', channelWords);
-  await addEntry(db, me, prospect.id, channel, { body: textIn(body, 'message', 10_000), contact: true });
+  const ago = Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
+  // An outcome that came before it stood for the contact itself.
+  if (ago)
+    await db.rows(sql`
+      update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
+        and created_at between now() - ${ago}::int * interval '1 second' and now() - ${ago}::int * interval '1 second' + interval '12 hours'`);
+  await addEntry(db, me, prospect.id, channel, { body: textIn(body, 'message', 10_000), contact: true, ago });
   return detailOf(call, prospect.id);
 });
 

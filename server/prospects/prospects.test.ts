@@ -99,8 +99,17 @@ test('an outcome moves the status forward and counts as a contact once', async (
   await updateProspect(id, { status: 'registered' });
   await act({ action: 'outcome', id, result: 'no_answer', next_at });
   expect((await listed(id)).status).toBe('registered');
+  const unanswered = await create();
+  await act({ action: 'contact', id: unanswered, channel: 'call' });
+  await act({ action: 'outcome', id: unanswered, result: 'no_answer', next_at });
   const today = await apiGet('/v1/prospect/activity.php', { action: 'today' });
   expect(today.done_today.call).toBe((before.call ?? 0) + 1);
+  // A phone without mobile data tells of its call last.
+  const late = await create();
+  await act({ action: 'outcome', id: late, result: 'answered', next_at });
+  const told = await act({ action: 'contact', id: late, channel: 'call', ago: 300 });
+  expect(told.prospect.contact_count).toBe(1);
+  expect(told.timeline.map(({ type }: Row) => type)).toEqual(['outcome', 'call']);
   // Met without the app: the outcome is the contact.
   const other = await create();
   const { prospect, counts } = await act({ action: 'outcome', id: other, result: 'joined', next_at });
@@ -366,12 +375,28 @@ test('advice and reading of texts come from rules, or from a model, and say whic
 
 test('ready messages carry name and link, and those about the person what they told', async () => {
   await as('ibo');
-  const id = await create({ full_name: 'Liya {link} Tesfaye', need: 'training' });
+  const id = await create({ full_name: 'ወ/ሮ Liya {link} Tesfaye', need: 'training' });
   const { templates, missing } = await apiGet('/v1/prospect/activity.php', { action: 'templates', id, lang: 'om' });
   expect(missing).toEqual(['dream', 'challenge']);
   expect(templates[0]).toMatchObject({ personal: true, text: expect.stringContaining('Liya!') });
   expect(templates[0].text).toContain('“training”');
   expect(templates.some(({ text }: Row) => text.includes(`${address}/g/ibo`))).toBe(true);
+});
+
+test('who wants no calls is no work for today, until an appointment is made with them', async () => {
+  await as('ibo');
+  const id = await create();
+  const isWork = async () => {
+    const { due_today, overdue, uncalled } = await apiGet('/v1/prospect/activity.php', { action: 'today' });
+    return [...due_today, ...overdue, ...uncalled].some((row) => row.id === id);
+  };
+  expect([await isWork(), (await listed(id)).isUncalled]).toEqual([true, true]);
+  await database.rows(sql`update prospects set no_contact = true where id = ${id}`);
+  expect(await isWork()).toBe(false);
+  expect(await listed(id)).toMatchObject({ noContact: true, isUncalled: false, isAppointmentOpen: false });
+  const { prospect } = await act({ action: 'followup', id, next_at: wallClock(inDays(3)) });
+  expect(prospect.no_contact).toBe(false);
+  expect(await listed(id)).toMatchObject({ noContact: false, isAppointmentOpen: true });
 });
 
 test('tells the owner once when an appointment passed two days ago without a follow-up', async () => {

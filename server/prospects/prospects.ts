@@ -1,5 +1,5 @@
 import { choice, longestOf, moment, namesOf, text } from '../../common/fields';
-import { normalizePhone, phoneMatchKey } from '../../common/phones';
+import { normalizePhone, phoneDigits, phoneMatchKey } from '../../common/phones';
 import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status, statusWords } from '../../common/prospects/words';
@@ -16,6 +16,7 @@ import {
   closedStatuses,
   heatOf,
   isOverdue,
+  isSilent,
   isUncalled,
   openAppointment,
   statusOf,
@@ -67,6 +68,7 @@ export function fieldsFrom(body: Sent): Row {
   const fields: Row = fieldsIn(body, prospectFields);
   if (fields.full_name === '') throw wrongField('full_name', refusals.name);
   if ('phone' in fields) fields.phone = normalizePhone(fields.phone);
+  if (phoneDigits(fields.phone ?? '').length > 15) throw wrongField('phone', refusals.phone);
   if ('gender' in fields) fields.gender = /^[mf]/i.exec(fields.gender)?.[0].toUpperCase() ?? '';
   const dated = 'appointment_date' in body || 'followup_date' in body;
   if (dated) {
@@ -142,13 +144,14 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
 
 /**
  * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
- * who was on hold; who decides without one has none any more. A change of status is noted in the timeline, unless an
+ * who was on hold or wanted no calls; who decides without one has none any more. A change of status is noted in the timeline, unless an
  * entry there says it already.
  */
 export async function changeProspect(db: Connection, me: Me, before: Row, changes: Row, noted = false): Promise<void> {
   const after = { ...before, ...changes };
   if (after.next_at !== before.next_at) {
     after.done_from = null;
+    if (after.next_at) await endSilence(db, after);
     if (after.next_at && after.status === 'hold' && before.status === 'hold')
       after.status = (await statusBeforeThis(db, before)) ?? 'new';
   } else if (!('done_from' in changes) && closedStatuses.includes(after.status)) after.done_from ??= before.status;
@@ -156,6 +159,13 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
   await storeProspect(db, after);
   if (after.status !== before.status && !noted)
     await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
+}
+
+async function endSilence(db: Connection, prospect: Row): Promise<void> {
+  await db.rows(sql`
+    update prospects p set no_contact = false, updated_at = now()
+    where p.owner_id = ${prospect.owner_id} and p.phone_key = ${prospect.phone_key} and p.no_contact`);
+  prospect.no_contact = false;
 }
 
 /** What the status was before its last change. */
@@ -188,6 +198,7 @@ function listed(me: Me, now: number) {
       last_contact_at: prospect.last_contact_at ?? undefined,
       created_at: prospect.created_at,
       intake_answers: prospect.intake ?? undefined,
+      no_contact: prospect.is_silent || undefined,
       more: prospect.is_long || undefined,
       owner_name: prospect.owner_id === me.id ? undefined : prospect.owner_name,
       called: bucketOf(prospect) !== 'new' || undefined,
@@ -218,7 +229,7 @@ const isShortened = (notes: string, of: string) =>
  */
 const listQuery = (which: Sql, longest = 1500, beside = sql``): Sql => sql`
     select ${beside} p.id, p.owner_id, p.status, p.done_from, p.heat, p.meeting_type, p.presentation, p.contact_count,
-      ${isUncalled} as uncalled, size.is_long, ${texts}, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
+      ${isUncalled} as uncalled, ${isSilent} as is_silent, size.is_long, ${texts}, case when not size.is_long then p.intake end as intake, m.full_name as owner_name,
       ${clock(sql`p.next_at`)} as next_at, ${clock(sql`p.alt_at`)} as alt_at,
       ${clock(sql`p.last_contact_at`)} as last_contact_at,
       ${clock(sql`p.created_at`)} as created_at
@@ -238,12 +249,13 @@ export const listedRow = async (db: Connection, me: Me, id: number): Promise<Lis
 /**
  * The appointments of a member's own prospects, nearest to now first: all that are to be kept, and those that were or
  * that the prospect has decided before, of the last month, and those that were ticked off too early, to be taken back.
+ * Who wants no calls is no work for today.
  */
 export const appointmentsOf = (db: Connection, me: Me): Promise<ListedProspect[]> =>
   listedRows(
     db,
     me,
-    sql`where p.owner_id = ${me.id} and (${openAppointment} or p.status <> 'hold'
+    sql`where p.owner_id = ${me.id} and not ${isSilent} and (${openAppointment} or p.status <> 'hold'
         and p.next_at > now() - interval '30 days'
         and (p.next_at < ${startOf(sql`${today} + 1`)} or p.status <> all(${closedStatuses}::text[])))
       order by abs(extract(epoch from p.next_at - now())), p.id limit 500`,

@@ -12,13 +12,16 @@ interface Entry {
   detail?: Row;
   pinned?: boolean;
   contact?: boolean;
+  /** How many seconds ago it was, where a phone tells of it later. */
+  ago?: number;
 }
 
 export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {
   const added = await db.row<{ id: number }>(sql`
-    insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact)
+    insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact, created_at)
     values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
-      ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false}) returning id`);
+      ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false},
+      now() - ${entry.ago ?? 0}::int * interval '1 second') returning id`);
   if (entry.contact) await countContacts(db, [prospectId]);
   return added?.id;
 }

@@ -1,11 +1,10 @@
 import { obstacleWords } from '../../../common/outreach/campaigns';
+import { doNotContact } from '../../../common/prospects/words';
 import { roleWords } from '../../../common/roles';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 /** `{{name}}` is left as it is: each person's name takes its place when a message is sent. */
-const doNotContact = { am: 'መልእክት አይላክ', en: 'Do not contact', om: 'Hin quunnamin', ti: 'መልእኽቲ ኣይስደድ' };
-
 const hubTexts = textTable({
   title: { am: 'የግንኙነት ማዕከል', en: 'Communication Center', om: 'Giddugala quunnamtii', ti: 'ማእከል ርክብ' },
   compose: { am: 'አዲስ መልእክት', en: 'New message', om: 'Ergaa haaraa', ti: 'ሓድሽ መልእኽቲ' },

@@ -1,5 +1,6 @@
 import { toDate, wallClock } from '../../../common/clock';
 import { isObject, type Json, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { firstName } from '../../../common/names';
 import type { Channel } from '../../../common/phones';
 import type { Language } from '../../../common/words';
 import { ApiException, apiGet } from '../../core/api';
@@ -11,6 +12,8 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { contactProspect } from '../contacting';
@@ -85,6 +88,8 @@ export class ProspectDetailScreenState {
   start() {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
     onLeftUnanswered(this.page, this.loadProspectDetail);
+    this.page.beforeBack = () =>
+      staysWhileSaving(this.noteSaving) || staysUnsaved(this.page, this.note.text.trim() !== '');
     void this.loadProspectDetail();
   }
 
@@ -95,7 +100,7 @@ export class ProspectDetailScreenState {
     return toText(this.prospect.full_name);
   }
   get firstName(): string {
-    return this.name.trim().split(/\s+/)[0] ?? '';
+    return firstName(this.name);
   }
   /** Those above the owner read, and write notes. */
   get isMine(): boolean {

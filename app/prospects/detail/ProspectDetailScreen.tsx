@@ -16,7 +16,7 @@ import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
 import { presentationMessage } from '../../../common/prospects/contactWords';
-import { heatWords, type Status, statusWords } from '../../../common/prospects/words';
+import { doNotContact, heatWords, type Status, statusWords } from '../../../common/prospects/words';
 import { showChoices } from '../../core/choices';
 import { formatShortDateTime } from '../../core/dates';
 import { textOf } from '../../core/language';
@@ -110,6 +110,11 @@ const Header = observer(({ state }: Props) => {
         <span class={look.state} style={{ '--c': statusColors[status] ?? blue }}>
           {prospectStatusLabel(status)}
         </span>
+        {prospect.no_contact === true && (
+          <span class={look.state} style={{ '--c': red }}>
+            🚫 {textOf(doNotContact)}
+          </span>
+        )}
         <button
           type="button"
           class={look.state}
@@ -251,8 +256,9 @@ const DetailsCard = observer(({ state }: Props) => {
 
 const FollowUpCard = observer(({ state }: Props) => {
   const { next, isMine } = state;
-  const { status, appointment_done } = state.prospect;
-  const late = next !== undefined && next.getTime() < Date.now() && !appointment_done && status !== 'hold';
+  const { status, appointment_done, no_contact } = state.prospect;
+  const late =
+    next !== undefined && next.getTime() < Date.now() && !appointment_done && status !== 'hold' && !no_contact;
   return (
     <section class={css.card}>
       <div class={css.followUp} style={{ '--c': late ? red : next ? amber : grey }}>

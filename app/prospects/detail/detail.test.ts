@@ -10,6 +10,9 @@ import { snack } from '../../core/snack';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
+vi.mock('../../core/contacting', () => ({ canContact: () => true, openChannel: async () => true }));
+vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => false }));
+
 const { address, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
 beforeEach(async () => {
@@ -136,4 +139,20 @@ test('who stands above the owner reads, and writes advice of their own', async (
   expect(state.timeline[0]).toMatchObject({ type: 'coach', mine: true });
   const other = await signIn('trainee');
   expect((await other.get(`/prospect/activity.php?id=${id}`)).status).toBeGreaterThanOrEqual(403);
+});
+
+test('a call without mobile data stands in the history when the phone is back, and a note asks before it goes', async () => {
+  const state = await open();
+  const calls = () => Number(state.counts.call ?? 0);
+  const before = calls();
+  await offline(async () => {
+    await state.contact('call');
+    await vi.waitFor(() => expect(apiClient.reachable).toBe(false), 20_000);
+  });
+  await state.loadProspectDetail(); // the server answers again
+  await vi.waitFor(() => expect(calls()).toBe(before + 1), 20_000);
+
+  expect(state.page.beforeBack?.()).toBe(false);
+  state.note.text = 'Likes football';
+  expect(state.page.beforeBack?.()).toBe(true);
 });

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import EventIcon from '~icons/ic/round-event';
+import { doNotContact } from '../../../common/prospects/words';
+import { textOf } from '../../core/language';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { PersonCard } from '../../ui/PersonCard';
 import type { ProspectRecord } from '../prospects';
@@ -9,9 +11,15 @@ import { appointmentText, listText } from './ProspectsScreen.texts';
 import { heatText, listStatusColors, listStatusText } from './status';
 
 /** What else is known, in one line. */
-function moreAbout({ heat, contactCount, lastContactAt, dream, notes }: ProspectRecord): string {
+function moreAbout({ noContact, heat, contactCount, lastContactAt, dream, notes }: ProspectRecord): string {
   const last = lastContactAt ? ` ${relativeTimeText(lastContactAt)}` : '';
-  return [heatText(heat), contactCount && `📞 ${contactCount}×${last}`, dream && `⭐ ${dream}`, notes && `📝 ${notes}`]
+  return [
+    noContact && `🚫 ${textOf(doNotContact)}`,
+    heatText(heat),
+    contactCount && `📞 ${contactCount}×${last}`,
+    dream && `⭐ ${dream}`,
+    notes && `📝 ${notes}`,
+  ]
     .filter(Boolean)
     .join('  ');
 }

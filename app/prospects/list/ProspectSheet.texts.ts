@@ -34,6 +34,12 @@ export const sheetText = textTable({
   note: { ...shared.note, om: 'Yaadan\u00adnoo' },
   edit: shared.editInfo,
   hold: { am: 'አቆይ', en: 'Hold', om: 'Dhaabi', ti: 'ደው ኣብል' },
+  held: {
+    am: '⏸️ ለጊዜው ቆሟል።',
+    en: '⏸️ Placed on hold.',
+    om: '⏸️ Yeroof dhaabbateera.',
+    ti: '⏸️ ንግዜኡ ደው ኢሉ።',
+  },
   delete: shared.delete,
 
   history: shared.history,

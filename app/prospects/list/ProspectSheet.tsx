@@ -16,6 +16,8 @@ import WhatsApp from '~icons/ic/round-whatsapp';
 import { toDate } from '../../../common/clock';
 import { toText } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
+import { doNotContact } from '../../../common/prospects/words';
+import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { block } from '../../core/page';
 import { relativeTimeText } from '../../core/relativeTimes';
@@ -41,8 +43,9 @@ interface Props {
 }
 
 const Head = observer(({ state }: Props) => {
-  const { fullName, profession, phone, status, meetingType, gender, ownerName, heat } = state.record;
+  const { fullName, profession, phone, status, meetingType, gender, ownerName, heat, noContact } = state.record;
   const chips = [
+    noContact && `🚫 ${textOf(doNotContact)}`,
     heatText(heat),
     meetingText(meetingType),
     genderText(gender),

@@ -1,5 +1,6 @@
 import { when } from 'mobx';
 import { type Json, toIntOrZero, toObject } from '../../../common/json';
+import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
@@ -45,7 +46,7 @@ function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
   const placed = records.map((record) => ({
     record,
     place:
-      (record.status === 'new' || record.isUncalled ? 0 : 4) +
+      ((record.status === 'new' && !record.noContact) || record.isUncalled ? 0 : 4) +
       (record.isAppointmentOverdue ? 0 : 2) +
       (record.isAppointmentToday ? 0 : 1),
     created: record.createdAt.getTime(),
@@ -54,13 +55,20 @@ function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
   return placed.map(({ record }) => record);
 }
 
+/** What is still to come is looked at hour by hour. */
+function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): ProspectRecord[] {
+  if (key !== 'today' && key !== 'upcoming') return records;
+  const at = ({ appointmentDate }: ProspectRecord) => appointmentDate?.getTime() ?? 0;
+  return records.sort((one, other) => at(one) - at(other));
+}
+
 /** The sheets come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
   filterKey: FilterKey = 'all';
   searchText = '';
-  /** What the quick-add card holds; it stays until a prospect was made of it. */
+  /** What the quick-add card holds; it stays until a prospect was made of it, and of several people the others stay. */
   pasteText = '';
   /** Notes that were typed and not saved, by the field and the prospect's id. */
   readonly drafts = new Map<string, string>();
@@ -123,8 +131,9 @@ export class ProspectsScreenState {
   }
   /** The records that the search and the filter leave. */
   get shownRecords(): ProspectRecord[] {
-    const filtered = this.filterKey === 'all' ? this.records : this.records.filter(filters[this.filterKey]);
-    const sought = this.searchText.toLowerCase();
+    const { filterKey, records } = this;
+    const filtered = filterKey === 'all' ? records : inOrderOfTime(records.filter(filters[filterKey]), filterKey);
+    const sought = plainSpelling(this.searchText);
     if (!sought) return filtered;
     return filtered.filter(({ searchText, phone }) => searchText.includes(sought) || phoneIncludes(phone, sought));
   }
@@ -163,13 +172,15 @@ export class ProspectsScreenState {
     await navigator.push('prospects/ProspectFormScreen', { prospect });
   }
 
-  /** True when a prospect was added. The form's last step may ask for the next one at once. */
-  async openProspectForm(prefill?: ProspectPrefill): Promise<boolean> {
+  /** The form's last step may ask for the next one at once. */
+  async openProspectForm(prefill?: ProspectPrefill): Promise<void> {
     const next: unknown = await navigator.push('prospects/ProspectFormScreen', { prefill });
-    if (!next || !this.page.shown) return false;
+    // Who was in the list already needs no second look either.
+    if (prefill?.rest !== undefined && (next || prefill.duplicate.mine)) this.pasteText = prefill.rest;
+    if (!next || !this.page.shown) return;
+    if (next === 'pasted') await this.addProspect(true);
     if (next === 'contact') await this.addProspectFromContact();
     if (next === 'manual') await this.openProspectForm();
-    return true;
   }
 
   async addProspectFromContact(): Promise<void> {
@@ -181,12 +192,12 @@ export class ProspectsScreenState {
     }
   }
 
-  async addProspect(): Promise<void> {
+  /** `reading` goes on with the next person of a pasted text. */
+  async addProspect(reading = false): Promise<void> {
     if (prospectDraft().read()) return void (await this.openProspectForm());
-    const how = await (await sheets())?.showQuickAddSheet(this);
+    const how = await (await sheets())?.showQuickAddSheet(this, reading);
     if (how === 'contact') await this.addProspectFromContact();
-    else if (how && (await this.openProspectForm(how === 'manual' ? undefined : how)) && how !== 'manual')
-      this.pasteText = '';
+    else if (how) await this.openProspectForm(how === 'manual' ? undefined : how);
   }
 
   async showFilterSheet(): Promise<void> {
@@ -225,7 +236,7 @@ export class ProspectsScreenState {
 
   /** The people behind one figure of the day's work. */
   async showQueueSheet(key: QueueKey, name: string): Promise<void> {
-    const people = this.records.filter(queues[key]);
+    const people = inOrderOfTime(this.records.filter(queues[key]), key);
     const when = ({ appointmentDate }: ProspectRecord) => appointmentDate && `⏰ ${relativeTimeText(appointmentDate)}`;
     const record = await (await sheets())?.showPeople(`${name} · ${people.length}`, people, when);
     if (record) await this.openProspectDetail(record.id);

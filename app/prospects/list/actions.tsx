@@ -12,9 +12,9 @@ import { listStatusColors } from './status';
 
 const done = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
-async function updateProspectStatus(record: ProspectRecord, status: ListStatus, note = ''): Promise<void> {
+async function updateProspectStatus(record: ProspectRecord, status: ListStatus, note?: string): Promise<void> {
   try {
-    await changeStatus(record, status, note && `[Status: ${status}] ${note}`);
+    await changeStatus(record, status, note);
     done(sheetText('status_saved'));
   } catch (error) {
     showFloatingSnack(sheetText('status_failed') + messageOf(error));
@@ -30,7 +30,7 @@ export async function showStatusSheet(record: ProspectRecord): Promise<void> {
 }
 
 export const holdProspect = (record: ProspectRecord): Promise<void> =>
-  updateProspectStatus(record, 'hold', 'Prospect placed on hold.');
+  updateProspectStatus(record, 'hold', sheetText('held'));
 
 export async function rescheduleAppointment(record: ProspectRecord): Promise<void> {
   const saved = await showMomentSheet(sheetText('reschedule_title'), record.fullName, {

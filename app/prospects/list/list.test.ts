@@ -49,18 +49,18 @@ async function offline(work: () => Promise<unknown>) {
 test('new ones stand first, then who is late, then the newest; filters and search leave the right ones', async () => {
   const list = await listOf('ibo', [
     { name: 'Abdi', status: 'called', due: -30, phone: '+251911223344' },
-    { name: 'ሰላም', due: 300, age: 7, city: 'Adama' },
+    { name: 'ሰላም ፀሐይ', due: 300, age: 7, city: 'Adama' },
     { name: 'Chaltu', status: 'joined', done_from: 'progress', due: -30, age: 3 },
     { name: 'Dawit', status: 'contacted', done_from: 'new', due: -30, age: 2 },
     { name: 'Hawi', status: 'hold', due: -30, age: 4 },
     { name: 'Eden', status: 'called', due: 0 },
     { name: 'Fayo', status: 'joined', done_from: 'progress', due: 0 },
   ]);
-  expect(names(list)).toEqual(['ሰላም', 'Eden', 'Abdi', 'Fayo', 'Dawit', 'Chaltu', 'Hawi']);
+  expect(names(list)).toEqual(['ሰላም ፀሐይ', 'Eden', 'Abdi', 'Fayo', 'Dawit', 'Chaltu', 'Hawi']);
   const filtered: Partial<Record<FilterKey, string[]>> = {
     today: ['Eden'],
     overdue: ['Eden', 'Abdi'],
-    upcoming: ['ሰላም'],
+    upcoming: ['ሰላም ፀሐይ'],
     done: ['Eden', 'Abdi', 'Fayo', 'Dawit', 'Chaltu'],
   };
   for (const [key, expected] of Object.entries(filtered)) {
@@ -70,9 +70,10 @@ test('new ones stand first, then who is late, then the newest; filters and searc
   }
   list.clearProspectFilters();
   for (const [text, expected] of [
-    ['ADA', ['ሰላም']],
+    ['ADA', ['ሰላም ፀሐይ']],
     ['0911 22 33', ['Abdi']],
     ['+251-911', ['Abdi']],
+    ['ሠላም ጸሀይ', ['ሰላም ፀሐይ']],
     ['abdi ', []],
   ] as const) {
     list.searchText = text;
@@ -120,7 +121,7 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   expect(sheet.record).toMatchObject({ notes: 'Call after work', appointmentDate: undefined });
 
   await holdProspect(hawi);
-  const notes = 'Met at church\n[Status: hold] Prospect placed on hold.';
+  const notes = 'Met at church\n⏸️ ለጊዜው ቆሟል።';
   const kept = { status: 'hold', notes, meetingType: 'Virtual', appointmentDate: hawi.appointmentDate };
   expect(list.recordOf(hawi.id)).toMatchObject(kept);
   await list.reloadProspects();
@@ -141,7 +142,7 @@ test('a list has the beginnings of long texts, and nothing of them is lost', asy
   await updateProspect(listed.id as number, { notes: buildAppointmentTag(listed, listed.notes), date: new Date(4e12) });
   expect(await whole()).toBe(notes);
   await holdProspect(listed);
-  expect(await whole()).toBe(`${notes}\n[Status: hold] Prospect placed on hold.`);
+  expect(await whole()).toBe(`${notes}\n⏸️ ለጊዜው ቆሟል።`);
   await database.rows(sql`update prospects set updated_at = now() where full_name = 'Abdi'`);
   await list.reloadProspects();
 

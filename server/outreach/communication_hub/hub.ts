@@ -233,9 +233,13 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
     where d.id = any(${ids}::int[]) and c.owner_id = ${me.id} and c.state = 'open' and c.channel <> 'inapp'
     order by d.id for update of d`);
   if (deliveries.length < new Set(ids).size) throw new Refusal(404, refusals.gone);
+  const withNumbersOf = (prospects: number[]) => sql`(owner_id = ${me.id} and (id = any(${prospects}::int[])
+    or length(phone_key) = 9 and phone_key in (select phone_key from prospects where id = any(${prospects}::int[]))))`;
   const prospectsIn = (some: Row[]) => some.flatMap(({ prospect_id }) => prospect_id ?? []);
   if (status === 'dnc') {
-    await db.rows(sql`update prospects set no_contact = true where id = any(${prospectsIn(deliveries)}::int[])`);
+    // Open lists learn of it by the time of the change, also for another record of the same number.
+    await db.rows(sql`
+      update prospects set no_contact = true, updated_at = now() where ${withNumbersOf(prospectsIn(deliveries))}`);
     return { success: true };
   }
   // What was sent stays sent, however often it is marked.
@@ -249,8 +253,7 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
     const wanted = prospectsIn(waiting.filter(({ state }) => state === 'dnc'));
     if (wanted.length)
       await db.rows(sql`
-        update prospects set no_contact = false where owner_id = ${me.id} and no_contact and (id = any(${wanted}::int[])
-          or length(phone_key) = 9 and phone_key in (select phone_key from prospects where id = any(${wanted}::int[])))`);
+        update prospects set no_contact = false, updated_at = now() where no_contact and ${withNumbersOf(wanted)}`);
   }
   if (status === 'sent') {
     const campaigns = await db.rows(sql`
