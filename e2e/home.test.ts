@@ -64,6 +64,24 @@ test('a pull brings the newest figures and takes a sheet away, and whatever find
   await page.locator('input[autocomplete=username]').waitFor();
 });
 
+test('who signs in again after the session has ended finds what was open, also when the keyboard came up meanwhile', async () => {
+  const { page, database } = await openApp('trainee');
+  await page.getByRole('button', { name: 'የዕለት ሪፖርት' }).first().click();
+  const send = page.getByRole('button', { name: /ሪፖርት/ }).last();
+  await send.waitFor();
+  await database.rows(sql`delete from sessions`);
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await page.locator('input[autocomplete=username]').waitFor();
+  await page.setViewportSize({ width: 360, height: 420 });
+  await page.waitForTimeout(300);
+  await signIn(page, 'trainee');
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.waitForTimeout(300);
+  expect(
+    await page.locator('main:not([inert])').evaluate((main) => main.checkVisibility({ visibilityProperty: true })),
+  ).toBe(true);
+});
+
 test('one thing comes up by itself at an opening: news, then the permissions, then the training; never over another page', async () => {
   const { page, problems } = await openApp(undefined, { nudges: true });
   await page.clock.install();

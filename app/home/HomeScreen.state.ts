@@ -9,7 +9,7 @@ import { appLanguage, textOf } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { uploadProfilePhoto } from '../core/session';
+import { fetchMe, uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
@@ -186,12 +186,14 @@ export class HomeScreenState {
 
   /** All at once, what stands first first: on a slow network each round trip counts. */
   async loadDashboardStats(): Promise<void> {
+    const isFirst = !this.lastRead.at; // the start or the login has just read the member
     this.lastRead = { basis: this.basis, at: Date.now() };
     await Promise.all([
       ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs().load()]),
       this.recognition.strip.load(),
       this.viral.strip.load(),
       this.dreams.strip.load(),
+      isFirst || fetchMe().catch(() => {}),
     ]);
   }
 

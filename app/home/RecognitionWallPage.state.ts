@@ -2,11 +2,14 @@ import { makeAutoObservable } from 'mobx';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { today } from '../core/today';
 import { fetchRecognition, type RecognitionEntry, type RecognitionPeriod } from './recognition';
 
 /** One period's ranking, kept apart from the others': no list ever stands under another period's name. */
 class Ranking {
   entries: RecognitionEntry[] = [];
+  /** The last day that it counts. */
+  day = today();
   readonly loading: Loading;
 
   constructor(
@@ -21,7 +24,7 @@ class Ranking {
     return readAgain(
       this.loading,
       `/v1/recognition/list.php?period=${this.period}`,
-      ({ entries }) => (this.entries = entries),
+      ({ entries, day }) => Object.assign(this, { entries, day }),
       () => fetchRecognition(this.period),
     );
   }

@@ -22,15 +22,11 @@ import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
 import { wallText as text } from './RecognitionWallPage.texts';
-import {
-  type RecognitionEntry,
-  type RecognitionPeriod,
-  recognitionEntryInitial,
-  recognitionEntryPhotoUrl,
-} from './recognition';
+import { dayText, type RecognitionEntry, recognitionEntryInitial, recognitionEntryPhotoUrl } from './recognition';
 import { stripText } from './strips.texts';
 
-const periods = { day: 'wholeDay', week: 'wholeWeek', month: 'wholeMonth', year: 'wholeYear' } as const;
+const periods = ['day', 'week', 'month', 'year'] as const;
+const wholePeriods = { week: 'wholeWeek', month: 'wholeMonth', year: 'wholeYear' } as const;
 
 const medalColors: Record<string, string> = { gold: '#ffd966', silver: '#22d3ee', bronze: '#facc15' };
 const wallMedalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toLowerCase() ?? ''] ?? '#a78bfa';
@@ -39,7 +35,7 @@ const wallMedalColor = (entry: RecognitionEntry) => medalColors[entry.medal?.toL
 export default screen(RecognitionWallPageState, ({ state }) => {
   const { ranking } = state;
   const { entries, loading } = ranking;
-  const period = text(periods[ranking.period]);
+  const period = ranking.period === 'day' ? dayText(ranking.day) : text(wholePeriods[ranking.period]);
   const [champion, ...others] = entries;
   return (
     <PageFrame
@@ -48,11 +44,7 @@ export default screen(RecognitionWallPageState, ({ state }) => {
       actions={<RefreshButton of={loading} load={ranking.load} />}
       refresh={ranking.load}
     >
-      <Pills
-        options={(Object.keys(periods) as RecognitionPeriod[]).map((key) => [key, text(key)] as const)}
-        value={ranking.period}
-        onValue={state.select}
-      />
+      <Pills options={periods.map((key) => [key, text(key)] as const)} value={ranking.period} onValue={state.select} />
       <Loaded
         of={loading}
         retry={ranking.load}

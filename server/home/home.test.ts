@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { dayOf } from '../../common/clock';
 import type { Row } from '../core/database';
-import { today } from '../core/days';
+import { startOf, today } from '../core/days';
 import { addMember } from '../core/members';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+import { ranking } from './recognition';
 
 const { address, database, signIn } = await startTestServer();
 const admin = await signIn('admin');
@@ -169,14 +170,13 @@ test('one applaud a day counts from each member', async () => {
 
 test('points come from active members, and from no more than a day can hold', async () => {
   const standing = async () => {
-    const wall: Row[] = (await ibo.get('/recognition/list.php?period=month')).data;
+    const wall = await ranking(database, 'en', sql`${today} - 29`, today);
     return wall.find((entry) => entry.user_id === leader2.id) as Row;
   };
   const list = (count: number) =>
     database.rows(sql`
       insert into prospects (owner_id, full_name)
       select ${leader2.id}, 'Name ' || n from generate_series(1, ${count}::int) n`);
-  await list(20); // on the first day of a month their report may else tell of more names than there are
   const before = await standing();
   await list(100);
   await database.rows(sql`
@@ -219,7 +219,7 @@ test('the ranking is yesterday’s until somebody has earned points today', asyn
     day.data.map((entry: Row) => entry.score).sort((one: number, other: number) => other - one),
   );
   // What was only reported costs points until it stands among the prospects.
-  const points = async () => (await list('month')).data.find((entry: Row) => entry.user_id === leader.id);
+  const points = async () => (await list('week')).data.find((entry: Row) => entry.user_id === leader.id);
   const honest = await points();
   await database.rows(
     sql`update daily_reports set prospects = prospects + 3 where member_id = ${leader.id} and day = ${today}`,
@@ -236,6 +236,18 @@ test('the ranking is yesterday’s until somebody has earned points today', asyn
   await database.rows(sql`update tasks set completed_at = completed_at - interval '1 day'`);
   const after = await list('day');
   expect([after.shown_day, after.data[0].medal]).toEqual(['yesterday', 'gold']);
+});
+
+test('this week, month and year begin when the calendar’s do', async () => {
+  const names = async (period: string, ago: string) => {
+    const first = startOf(sql`date_trunc(${period}, ${today}::timestamp)`);
+    await database.rows(sql`
+      update prospects set created_at = ${first} - ${ago}::interval where owner_id = ${leader.id}`);
+    const { data } = await ibo.get(`/recognition/list.php?period=${period}`);
+    return data.find((entry: Row) => entry.user_id === leader.id)?.breakdown.new_prospects ?? 0;
+  };
+  for (const period of ['week', 'month', 'year'])
+    expect([await names(period, '1 second'), await names(period, '0')]).toEqual([0, 20]);
 });
 
 test('an invitation shows strangers who invites them and where to, and no more', async () => {

@@ -44,7 +44,7 @@ const medals = ['gold', 'silver', 'bronze'];
 const shown = 20;
 
 /** The best of the organisation from one day to another, both included. */
-async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
+export async function ranking(db: Connection, language: Language, from: Sql, to: Sql) {
   const span = (moment: Sql) => sql`${moment} >= ${startOf(from)} and ${moment} < ${startOf(sql`${to} + 1`)}`;
   const rows = await db.rows(sql`
     with reported as (
@@ -110,17 +110,13 @@ function entry(
   };
 }
 
-/** The days of a period, today included. */
-const periods = { day: 1, week: 7, month: 30, year: 365 };
-
+/** `week`, `month` and `year` are those of the calendar: they begin on Monday, on the 1st and on January 1. */
 get('/v1/recognition/list.php', async ({ db, query, language }) => {
-  const days = periods[oneOfIn(query, 'period', periods, 'day')];
-  if (days > 1)
-    return {
-      success: true,
-      shown_day: 'today',
-      data: await ranking(db, language, sql`${today} - ${days - 1}::int`, today),
-    };
+  const period = oneOfIn(query, 'period', ['day', 'week', 'month', 'year'], 'day');
+  if (period !== 'day') {
+    const first = sql`date_trunc(${period}, ${today}::timestamp)::date`;
+    return { success: true, shown_day: 'today', data: await ranking(db, language, first, today) };
+  }
   const data = await ranking(db, language, today, today);
   if (data.length) return { success: true, shown_day: 'today', data };
   const yesterday = sql`${today} - 1`;
