@@ -25,7 +25,7 @@ export const legSettingsText = textTable({
     ti: 'ስም ማእከል ተመሃሮ',
   },
   teamNameHint: {
-    am: 'የቡድኑን ስም ያስገቡ…',
+    am: 'የቲሙን ስም ያስገቡ…',
     en: 'Enter the team name…',
     om: 'Maqaa garee galchi…',
     ti: 'ስም ጉጅለ ኣእትዉ…',

@@ -31,7 +31,7 @@ const summaries = {
     ti: 'ምስ {name} {count} ግዜ ተራኺብኩም፤ እቲ ናይ መወዳእታ {last}።',
   },
   watched: {
-    am: 'ገለፃውን {progress}% አይቷል።',
+    am: 'ገለፃውን {progress}% አይተዋል።',
     en: 'The presentation was watched to {progress}%.',
     om: 'Dhiyeessi {progress}% ilaalameera.',
     ti: 'መግለጺ {progress}% ተራእዩ።',
@@ -40,10 +40,10 @@ const summaries = {
 
 const steps = {
   joined: {
-    am: 'በመጀመሪያዎቹ ቀናት አብረውት ይሁኑ፦ ስልጠናውን አብራችሁ ጀምሩና የመጀመሪያ ግቡን አስቀምጡ።',
+    am: 'በመጀመሪያዎቹ ቀናት አብረዋቸው ይሁኑ፦ ስልጠናውን አብራችሁ ጀምሩና የመጀመሪያ ግባቸውን አስቀምጡ።',
     en: 'Stay close in the first days: begin the training together and set a first goal.',
     om: "Guyyoota jalqabaa cina dhaabbadhu: leenjii waliin jalqabaatii kaayyoo jalqabaa kaa'aa.",
-    ti: 'ኣብተን ቀዳሞት መዓልታት ኣብ ጎኑ ኩኑ፦ ስልጠና ብሓባር ጀምሩ እሞ ቀዳማይ ዕላማ ኣቐምጡ።',
+    ti: 'ኣብተን ቀዳሞት መዓልታት ኣብ ጎኖም ኩኑ፦ ስልጠና ብሓባር ጀምሩ እሞ ቀዳማይ ዕላማ ኣቐምጡ።',
   },
   refused: {
     am: 'በሩን ክፍት ይተዉት፦ ከአንድ ወር በኋላ ስለ ስራ ሳያነሱ ሰላም ይበሉ።',
@@ -70,31 +70,31 @@ const steps = {
     ti: 'ናይ {when} ቆጸራ ሓሊፉ። ሎሚ ደዊልኩም ሓድሽ ግዜ ሓዙ።',
   },
   first: {
-    am: 'ዛሬ የመጀመሪያውን ስልክ ይደውሉ፤ ከመናገር ይልቅ ስለ ህይወቱና ህልሙ ይጠይቁ።',
+    am: 'ዛሬ የመጀመሪያውን ስልክ ይደውሉ፤ ከመናገር ይልቅ ስለ ህይወታቸውና ህልማቸው ይጠይቁ።',
     en: 'Make the first call today, and ask about life and dreams more than you tell.',
     om: "Har'a bilbila jalqabaa bilbili; dubbachuu caalaa waa'ee jireenyaafi abjuu gaafadhu.",
-    ti: 'ሎሚ ነቲ ቀዳማይ ስልኪ ደውሉ፤ ካብ ምዝራብ ብዛዕባ ህይወቱን ሕልሙን ሕተቱ።',
+    ti: 'ሎሚ ነቲ ቀዳማይ ስልኪ ደውሉ፤ ካብ ምዝራብ ብዛዕባ ህይወቶምን ሕልሞምን ሕተቱ።',
   },
   watched: {
-    am: 'ገለፃውን እስከ መጨረሻ አይቷል። ከሁሉም በላይ የወደደውን ይጠይቁና ወደ ዝግጅት ይጋብዙ።',
+    am: 'ገለፃውን እስከ መጨረሻ አይተዋል። ከሁሉም በላይ የወደዱትን ይጠይቁና ወደ ዝግጅት ይጋብዙ።',
     en: 'The presentation was watched to the end. Ask what was best in it, and invite to an event.',
     om: 'Dhiyeessicha hanga dhumaatti ilaaleera. Maal akka caalaatti jaallate gaafadhuutii gara sagantaatti affeeri.',
-    ti: 'ነቲ መግለጺ ክሳብ መወዳእታ ርእዩዎ። እንታይ ከም ዝፈተወ ሕተቱ እሞ ናብ መደብ ዓድሙ።',
+    ti: 'ነቲ መግለጺ ክሳብ መወዳእታ ርእዮምዎ። እንታይ ከም ዝፈተዉ ሕተቱ እሞ ናብ መደብ ዓድሙ።',
   },
   stopped: {
-    am: 'ገለፃው {progress}% ላይ ቆሟል። እንዲጨርሰው ሊንኩን እንደገና ይላኩና ነገ ይደውሉ።',
+    am: 'ገለፃው {progress}% ላይ ቆሟል። እንዲጨርሱት ሊንኩን እንደገና ይላኩና ነገ ይደውሉ።',
     en: 'The presentation stopped at {progress}%. Send the link again, and call tomorrow.',
     om: "Dhiyeessichi {progress}% irratti dhaabbate. Liinkii irra deebi'ii ergiitii boru bilbili.",
     ti: 'መግለጺ ኣብ {progress}% ደው ኢሉ። ሊንክ ደጊምኩም ስደዱ እሞ ጽባሕ ደውሉ።',
   },
   silent: {
-    am: 'ስልክ እያነሳ አይደለም። አጭር መልእክት ይላኩና በሌላ ሰዓት ይሞክሩ።',
+    am: 'ስልክ እያነሱ አይደለም። አጭር መልእክት ይላኩና በሌላ ሰዓት ይሞክሩ።',
     en: 'Calls are not answered. Send a short message, and try at another time of day.',
     om: 'Bilbilli hin kaafamu. Ergaa gabaabaa ergiitii yeroo biraa yaali.',
-    ti: 'ስልኪ ኣየልዕልን ኣሎ። ሓጺር መልእኽቲ ስደዱ እሞ ኣብ ካልእ ሰዓት ፈትኑ።',
+    ti: 'ስልኪ ኣየልዕሉን ኣለዉ። ሓጺር መልእኽቲ ስደዱ እሞ ኣብ ካልእ ሰዓት ፈትኑ።',
   },
   thinking: {
-    am: 'እስካሁን ያልተመለሰለት ጥያቄ ምን እንደሆነ ይጠይቁና እሱን ብቻ ይመልሱ።',
+    am: 'እስካሁን ያልተመለሰላቸው ጥያቄ ምን እንደሆነ ይጠይቁና እሱን ብቻ ይመልሱ።',
     en: 'Ask which question is still open, and answer only that one.',
     om: "Gaaffiin hanga ammaatti hin deebine kam akka ta'e gaafadhuutii isuma qofa deebisi.",
     ti: 'ክሳብ ሕጂ ዘይተመለሰ ሕቶ እንታይ ምዃኑ ሕተቱ እሞ ንዕኡ ጥራይ መልሱ።',

@@ -74,7 +74,7 @@ export const sheetText = textTable({
   st_hp: { am: 'ለ HP ተጋበዘ', en: 'Invited to HP', om: 'Gara HP affeerameera', ti: 'ናብ HP ተዓዲሙ' },
   status_saved: { am: '✓ ሁኔታው ተቀይሯል', en: '✓ Status updated', om: '✓ Haalli jijjiirameera', ti: '✓ ኩነታት ተቐይሩ' },
   status_failed: {
-    am: '⚠️ ሁኔታውን መቀየር አልተቻለም: ',
+    am: '⚠️ ሁኔታውን መቀየር አልተቻለም፦ ',
     en: '⚠️ Failed to update status: ',
     om: '⚠️ Haala jijjiiruu hin dandeenye: ',
     ti: '⚠️ ኩነታት ምቕያር ኣይተኻእለን: ',

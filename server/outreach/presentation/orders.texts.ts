@@ -54,7 +54,7 @@ export const notices = {
     am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
     en: 'The buyer is waiting. You can still approve it.',
     om: 'Bitataan eegaa jira. Ammas mirkaneessuu dandeessa.',
-    ti: 'ዓዳጊ ይጽበ ኣሎ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
+    ti: 'ዓዳጊ ይጽበዩ ኣለዉ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
   },
 };
 
