@@ -28,7 +28,7 @@ const text = textTable({
     ti: '⚠️ ምኽፋት ኣይተኻእለን፦ {to}',
   },
   copied: {
-    am: '📋 መልዕክቱ ተቀድቷል — Telegram ላይ Paste ያድርጉ',
+    am: '📋 መልእክቱ ተቀድቷል — Telegram ላይ Paste ያድርጉ',
     en: '📋 The message is copied — paste it in Telegram',
     om: '📋 Ergaan garagalfameera — Telegram irratti maxxansi',
     ti: '📋 መልእኽቲ ተቐዲሑ — ኣብ Telegram ለጥፉ',

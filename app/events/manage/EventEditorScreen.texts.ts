@@ -144,7 +144,7 @@ export const editorText = textTable({
     ti: 'መምርሒ ክፍሊት (ኣማራጺ)',
   },
   pay_note_hint: {
-    am: 'ለምሳሌ፦ በመልዕክቱ ስምዎን ይጻፉ',
+    am: 'ለምሳሌ፦ በመልእክቱ ስምዎን ይጻፉ',
     en: 'For example: write your name in the message',
     om: 'Fakkeenyaaf: ergaa keessatti maqaa kee barreessi',
     ti: 'ንኣብነት፦ ኣብቲ መልእኽቲ ስምኩም ጽሓፉ',

@@ -77,7 +77,7 @@ export const detailText = textTable({
     ti: '✨ ንዚ ሰብ ዝተዳለወ መልእኽቲ',
   },
   missing: {
-    am: '💡 {fields} ቢመዘገብ ተጨማሪ መልዕክቶች ይዘጋጃሉ',
+    am: '💡 {fields} ቢመዘገብ ተጨማሪ መልእክቶች ይዘጋጃሉ',
     en: '💡 More messages are prepared once you add {fields}',
     om: "💡 {fields} yoo galmaa'e ergaan dabalataa ni qophaa'a",
     ti: '💡 {fields} እንተተመዝጊቡ ተወሳኺ መልእኽትታት ክዳለዉ እዮም',
@@ -91,7 +91,7 @@ export const detailText = textTable({
     om: "💡 Abjuun, rakkoon yookaan fedhiin {name} ammallee hin galmoofne. “Sirreessi” tuqiitii galchi; ergaan isaaf ta'u asitti ofumaan qophaa'a. Hanga sanatti “Ergaa qophaa'aa” fayyadami.",
     ti: '💡 ሕልሚ፣ ዕንቅፋት ወይ ድሌት {name} ገና ኣይተመዝገበን። ብ«ኣዐሪ» ምስ ኣእተኹምዎ ንዕኦም ዝኸውን መልእኽቲ ኣብዚ ባዕሉ ይዳሎ። ክሳብ ሽዑ «ድሉው መልእኽቲ» ተጠቐሙ።',
   },
-  ready_title: { am: '💬 ዝግጁ መልዕክቶች', en: '💬 Ready messages', om: "💬 Ergaawwan qophaa'an", ti: '💬 ድሉዋት መልእኽትታት' },
+  ready_title: { am: '💬 ዝግጁ መልእክቶች', en: '💬 Ready messages', om: "💬 Ergaawwan qophaa'an", ti: '💬 ድሉዋት መልእኽትታት' },
   ready_sub: {
     am: 'ስሙና የገለፃ ሊንክዎ ገብቶባቸዋል · መላኩ በራሱ ይመዘገባል',
     en: 'With the name and your presentation link · sending is noted automatically',
@@ -99,7 +99,7 @@ export const detailText = textTable({
     ti: 'ስምን ሊንክ መግለጺኹምን ኣትዩዎም ኣሎ · ምስዳድ ባዕሉ ይምዝገብ',
   },
   ready_failed: {
-    am: '⚠️ መልዕክቶቹን ማምጣት አልተቻለም',
+    am: '⚠️ መልእክቶቹን ማምጣት አልተቻለም',
     en: '⚠️ Could not load the messages',
     om: '⚠️ Ergaawwan fiduu hin dandeenye',
     ti: '⚠️ ነቶም መልእኽትታት ምምጻእ ኣይተኻእለን',

@@ -180,7 +180,7 @@ export const formText = textTable({
     ti: 'ዝቕጽል ካብ ኮንታክት',
   },
   next_pasted: {
-    am: 'ቀጣዩ ከተለጠፈው ፅሁፍ',
+    am: 'ቀጣዩ ከተለጠፈው ጽሑፍ',
     en: 'Next from the pasted text',
     om: 'Kan itti aanu barreeffama maxxanfame irraa',
     ti: 'ዝቕጽል ካብቲ ዝተለጠፈ ጽሑፍ',
