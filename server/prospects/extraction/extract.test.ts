@@ -107,6 +107,11 @@ test.each<[string, Record<string, unknown>]>([
   ['የአበበ ሚስት 0911777001', { full_name: undefined, notes: 'የአበበ ሚስት 0911777001' }],
   ['ውቢት ንጋቱ (ጎረቤት) 0911777001', { full_name: 'ውቢት ንጋቱ' }],
   ['my friend from church 0911777001', { full_name: undefined }],
+  ['Wubalem, Sara gave me the number, 0911777001', { full_name: 'Wubalem' }],
+  ['አቶ ግርማ ያስተዋወቀኝ ውባለም 0911777001', { full_name: 'ውባለም' }],
+  ['ብርሃኑ ከመርካቶ 0911777001', { full_name: 'ብርሃኑ' }],
+  // A name, though it means tomorrow
+  ['Boru Tolosa 0911777001', { full_name: 'Boru Tolosa', appointment: undefined }],
   [
     'Wubalem Nigatu\nSales Manager\nSunrise Trading PLC\nTel: 0911777001\nBole Road, Addis Ababa, Ethiopia',
     { full_name: 'Wubalem Nigatu', profession: 'Sales Manager', city: 'Addis Ababa' },
@@ -150,6 +155,7 @@ test.each<[string, string | undefined, string]>([
   ['0911777001 Chala Megersa, 0922777002 Hana Girma', 'Chala Megersa', '0922777002 Hana Girma'],
   ['0911777001, Hana Girma 0922777002', undefined, 'Hana Girma 0922777002'],
   ['1. Chala - 0911777001 - Adama\n2. Hana Girma - 0922777002', 'Chala', '2. Hana Girma - 0922777002'],
+  ['ጫላ 0911777001\nየሃና ባል 0922777002', 'ጫላ', 'የሃና ባል 0922777002'],
   ['Name: Chala\nPhone: 0911777001\n\nName: Hana\nPhone: 0922777002', 'Chala', 'Name: Hana\nPhone: 0922777002'],
 ])('nobody gets another one’s name or number: %s', (text, full_name, rest) => {
   const first = read(text);

@@ -2,7 +2,17 @@ import { withoutTitle } from '../../../common/names';
 import { normalizePhone, phoneDigits, phoneMatchKey, phonePattern } from '../../../common/phones';
 import { fold } from './letters';
 import { type Moment, momentsIn } from './moments';
-import { capitals, findName, genderOf, hasKnownName, isCommon, nameIn, othersIn, withoutGreeting } from './names';
+import {
+  capitals,
+  findName,
+  genderOf,
+  hasKnownName,
+  isCommon,
+  nameBoru,
+  nameIn,
+  othersIn,
+  withoutGreeting,
+} from './names';
 import { cities, jobs, phoneKinds } from './wordLists';
 
 export interface Extraction {
@@ -115,12 +125,16 @@ function lineStart(text: string, at: number): number {
 
 /** Where what belongs to the next person begins, between their number and the one before. */
 function nameStart(text: string, from: number, to: number): number {
-  const named = [...text.slice(from, to).matchAll(pieces)].flatMap(({ index, 0: piece }) => {
+  const between = text.slice(from, to);
+  const named = [...blanked(between, othersIn(fold(between)), '|').matchAll(pieces)].flatMap(({ index, 0: piece }) => {
     const found = nameIn(piece);
     return found ? { ...found, at: from + index, piece } : [];
   });
   const next = named.findLast(({ sure }) => sure > 0) ?? named.at(-1);
-  if (!next) return lineStart(text, to);
+  if (!next) {
+    const line = text.lastIndexOf('\n', to) + 1;
+    return line > from ? line : to;
+  }
   const lead = Math.max(0, next.piece.indexOf(next.name.split(' ')[0] ?? ''));
   const at = next.at + (hasWords(next.piece.slice(0, lead)) ? lead : 0);
   return Math.max(from, lineStart(text, at));
@@ -147,7 +161,7 @@ function firstPersonIn(text: string): First {
     // Two numbers with nothing but "office" and the like between them are one person's, as is that of who introduced
     // them; so is a card's second line.
     const written = fold(text.slice(before.index + before[0].length, phone.index));
-    const between = blanked(written, othersIn(written)).replace(phoneKind, '');
+    const between = (written.includes('\n') ? written : blanked(written, othersIn(written))).replace(phoneKind, '');
     return isMobile(phone[0]) ? /\p{L}{2,}/u.test(between) : hasKnownName(between);
   });
   const [first, second] = starts;
@@ -234,7 +248,7 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
   if (/\b(?:zoom|online|virtual|google meet|video call)\b|ኦንላይን|በዙም/.test(folded)) data.meeting_type = 'Virtual';
   else if (/\b(?:in person|face to face|qaamaan)\b|በአካል|ብአካል/.test(folded)) data.meeting_type = 'Physical';
 
-  const moments: Moment[] = momentsIn(blanked(text, spans), now, writtenAt);
+  const moments: Moment[] = momentsIn(blanked(text, spans).replace(nameBoru, '    '), now, writtenAt);
   spans.push(...moments.flatMap((moment) => moment.spans));
   const [first, alternative] = moments;
   if (first) data.appointment = first.at;

@@ -39,9 +39,11 @@ const others = new RegExp(
   [
     '\\([^()\\n\\d]*\\)',
     `(?<!\\p{L})(?:(?:introduced|referred|recommended|invited|sent|given|suggested)(?: to me)? by|(?:${kin}) of)${people}`,
-    `[\\p{L}]+(?: \\p{L}+)?'s (?:${kin})(?!\\p{L})`,
+    `(?<!\\p{L})\\p{L}+(?: \\p{L}+)?'s (?:${kin})(?!\\p{L})`,
     `(?<!\\p{L})(?:የ|ናይ )\\p{L}+(?: \\p{L}+)? (?:${kin})(?:ዋ|ው)?(?!\\p{L})`,
     `(?<!\\p{L})[በብ]\\p{L}+(?: \\p{L}+)? (?:${fold('በኩል|አማካኝነት|ጥቆማ|ኣቢሉ|ኣቢላ')})(?!\\p{L})`,
+    `(?<!\\p{L})\\p{L}+(?: \\p{L}+)? (?:gave|sent|introduced|recommended|referred|told)(?! by)(?: me)?(?!\\p{L})`,
+    `(?<!\\p{L})\\p{L}+(?: \\p{L}+)? (?:${fold('ያስተዋወቀኝ|ያስተዋወቀችኝ|የላከልኝ|የላከችልኝ|የጠቆመኝ|የጠቆመችኝ|የሰጠኝ|የሰጠችኝ|ዝላለየኒ|ዘላለየትኒ')})(?!\\p{L})`,
     `(?<!\\p{L})(?:haadha manaa|haadha warraa|abbaa manaa|abbaa warraa|hiriyyaa|obboleessa|obboleettii|ollaa) \\p{Lu}\\p{L}+`,
   ].join('|'),
   'gu',
@@ -62,25 +64,31 @@ const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(f
 /** True when a common name is among the words. */
 export const hasKnownName = (text: string): boolean => text.split(/[^\p{L}']+/u).some(isKnown);
 
+/** A common name, and "tomorrow". */
+export const nameBoru = /(?<!\p{L})Boru(?!\p{L}| +(?:ganama|galgala|waaree|booda|guyyaa|sa['’]))/gu;
+
 interface Found {
   name: string;
   sure: number;
-  /** Nothing else stands there. */
+  /** Nothing else stands there, but for a place or a trade. */
   alone: boolean;
 }
 /**
  * The likeliest name in a piece of text, and how sure it is: 3 when a common name is in it, 2 for words with capitals,
- * 1 for words that stand alone and could be one, else 0. Of a longer run of words, those at the `near` end are taken.
+ * 1 for words that could be one and have at most a place or a trade beside them, else 0. Of a longer run of words, those at the `near` end are taken.
  */
 export function nameIn(piece: string, near: 'start' | 'end' = 'end'): Found | undefined {
   if (isNobody.test(fold(piece))) return undefined;
   const words = piece.split(/\s+/).filter((word) => /\p{L}/u.test(word));
   const runs: string[][] = [[]];
-  for (const word of words) {
+  let places = 0;
+  for (const [place, word] of words.entries()) {
     const bare = word.replace(/(?:['’]s)?[.'"]*$/, '');
     const plain = fold(bare);
-    const stops = isCommon(plain) || notNames.has(plain) || plain.length < 2;
-    if (stops) runs.push([]);
+    const isBoru = bare === 'Boru' && !/^(?:ganama|galgala|waaree|booda|guyyaa|sa)/.test(fold(words[place + 1] ?? ''));
+    const isPlace = notNames.has(plain) || notNames.has(plain.replace(/^[በከየለ]/, ''));
+    if (isPlace) places++;
+    if (isPlace || (isCommon(plain) && !isBoru) || plain.length < 2) runs.push([]);
     else runs.at(-1)?.push(bare);
   }
   const hasCapital = (word: string) => /^\p{Lu}/u.test(word);
@@ -109,7 +117,7 @@ export function nameIn(piece: string, near: 'start' | 'end' = 'end'): Found | un
       }
       // In a long run of words without capitals, the third is more likely none of the name.
       const most = (long && !hasCapital(taken[0] as string) ? 2 : 3) + taken.filter(isHalf).length;
-      const alone = taken.length === words.length && taken.length <= most;
+      const alone = taken.length + places === words.length && taken.length <= most;
       const sure = taken.some(isKnown) ? 3 : taken.every(hasCapital) ? 2 : alone ? 1 : 0;
       return { name: taken.slice(0, most).join(' '), sure, alone };
     });
