@@ -31,7 +31,7 @@ interface Photo extends Medium {
 /** By this the server knows a file, also one whose arrival no answer has told. */
 const markOf = ({ path, file }: Medium) => path || `${file?.size} ${file?.lastModified} ${file?.name}`;
 
-/** What is written, by the server's names. A year that is none changes nothing. */
+/** What is written, by the server's names. Without a year the stored one stays. */
 function recordOf({ title, description, year }: Pick<DreamFormState, 'title' | 'description' | 'year'>) {
   const target_date = targetDateOf(year);
   const texts = { title: title.trim(), description: description.trim() };
@@ -63,7 +63,7 @@ export class DreamFormState {
   private readonly saving = new Saving();
   private stop = new AbortController();
   /** What the next save takes out: other files of the dream are not this sheet's business. */
-  private removed: string[] = [];
+  removed: string[] = [];
   private readonly opened: string;
   private readonly edit: Edit;
 
@@ -86,20 +86,23 @@ export class DreamFormState {
       this.stop.abort();
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
-    if (!this.isNew) return;
+    const { isNew } = this;
     keepForm(page, {
-      name: 'dream',
+      name: isNew ? 'dream' : `dream_${this.dream?.id}`,
       edit: this.edit,
       state: this,
-      fields: ['title', 'year', 'description', 'category', 'dream'],
+      fields: ['title', 'year', 'description', 'removed', ...(isNew ? (['category', 'dream'] as const) : [])],
       files: {
         photos: { hold: () => this.photos.map(({ file }) => file), take: this.takePhoto },
         film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
       },
     });
+    const stays = (medium: Medium) => !this.removed.includes(markOf(medium));
+    this.photos = this.photos.filter(stays);
+    if (this.film && !stays(this.film)) this.film = undefined;
     // A draft may be of a dream that the server has already, without all its files.
     const { dream } = this;
-    if (dream) this.edit.resume({ ...this.edit.kept, was: recordOf({ ...dream, year: dream.targetYear }) });
+    if (isNew && dream) this.edit.resume({ ...this.edit.kept, was: recordOf({ ...dream, year: dream.targetYear }) });
   }
 
   private get entered(): string {
@@ -168,7 +171,10 @@ export class DreamFormState {
     if (this.busy) return '';
     const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
     const { error: last } = this.saving;
-    const isSettled = this.stop.signal.aborted || (last === text('untitled') && this.title.trim());
+    const isSettled =
+      this.stop.signal.aborted ||
+      (last === text('untitled') && this.title.trim()) ||
+      (last === text('no_year') && (!this.year.trim() || targetDateOf(this.year)));
     const error = isSettled ? '' : last;
     return [error, isHalfSent && text('unsent')].filter(Boolean).join(' ');
   }
@@ -180,6 +186,7 @@ export class DreamFormState {
     this.part = 0;
     const done = await this.saving.run(async () => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
+      if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
       const id = await this.saveTexts();
       await this.sendFiles(id);
     });

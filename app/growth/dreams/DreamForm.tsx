@@ -12,6 +12,7 @@ import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
+import saveRow from '../../ui/SaveRow.module.css';
 import { SelectField } from '../../ui/SelectField';
 import { Spinner } from '../../ui/Spinner';
 import { UploadLine } from '../../ui/UploadLine';
@@ -96,10 +97,10 @@ const Words = observer(({ state }: Props) => {
       <div class={isNew ? css.pair : undefined}>
         <Field
           label={text('year')}
-          placeholder={nextYear()}
+          placeholder={state.dream?.targetYear || nextYear()}
           value={year}
           onText={(typed) => (state.year = typed)}
-          error={year && !targetDateOf(year) ? text('year_range') : undefined}
+          error={year.trim() && !targetDateOf(year) ? text('year_range') : undefined}
           inputMode="numeric"
           maxLength={4}
           autocomplete="off"
@@ -132,17 +133,19 @@ const DreamForm = block(DreamFormState, ({ state }) => (
       <Film state={state} />
       <Words state={state} />
     </div>
-    <ErrorNote>{state.problem}</ErrorNote>
-    {state.hasUnsent && <UploadLine upload={state} />}
-    <Button
-      kind="primary"
-      icon={<Sparkle />}
-      busy={state.busy}
-      disabled={state.preparing}
-      onClick={() => void state.save()}
-    >
-      {text(state.isNew ? 'save' : 'update')}
-    </Button>
+    <footer class={saveRow.foot}>
+      <ErrorNote>{state.problem}</ErrorNote>
+      {state.hasUnsent && <UploadLine upload={state} />}
+      <Button
+        kind="primary"
+        icon={<Sparkle />}
+        busy={state.busy}
+        disabled={state.preparing}
+        onClick={() => void state.save()}
+      >
+        {text(state.isNew ? 'save' : 'update')}
+      </Button>
+    </footer>
   </>
 ));
 

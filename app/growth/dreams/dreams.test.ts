@@ -54,7 +54,10 @@ test('what a bad network has held up goes out with the next save, and nothing tw
   const { form, add, close } = openForm();
   await form.save();
   expect(form.problem).toBe('ርዕስ ያስፈልጋል');
-  Object.assign(form, { title: ' የራሴ ቤት ', year: '2031', category: 'house' });
+  Object.assign(form, { title: ' የራሴ ቤት ', year: '1999', category: 'house' });
+  await form.save();
+  expect(form.problem).toMatch('2001');
+  form.year = '2031';
   await add('one', 'two', 'three');
   picked.film = film;
   await form.chooseFilm();
@@ -89,8 +92,15 @@ test('an edit keeps what it does not touch, and the photos that stay in their or
   await edit.form.save();
   expect(await stored(before.id)).toEqual({ ...before, title: 'Red car' });
 
-  const again = openForm(before);
-  again.form.removePhoto(0);
+  const now = { ...before, title: 'Red car' };
+  const ended = openForm(now).form; // with the app, before it was saved
+  ended.start();
+  ended.removePhoto(0);
+  ended.title = 'Blue car';
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const again = openForm(now);
+  again.form.start();
+  expect(again.form).toMatchObject({ title: 'Blue car', photos: [{ path: two }, { path: three }] });
   await again.add('four');
   await again.form.save();
   const after = again.close.mock.lastCall?.[0] as DreamRecord;

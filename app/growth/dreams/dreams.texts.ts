@@ -101,6 +101,12 @@ export const dreamText = textTable({
   untitled: shared.titleNeeded,
   year: { am: 'ዒላማ ዓመት', en: 'Target year', om: 'Waggaa galmaa', ti: 'ዓመት ሸቶ' },
   year_range: { am: 'ከ2001 እስከ 2099', en: '2001 to 2099', om: '2001 hanga 2099', ti: 'ካብ 2001 ክሳብ 2099' },
+  no_year: {
+    am: 'ከ2001 እስከ 2099 ያለ ዓመት ያስገቡ።',
+    en: 'Enter a year from 2001 to 2099.',
+    om: 'Waggaa 2001 hanga 2099 jiru galchi.',
+    ti: 'ካብ 2001 ክሳብ 2099 ዘሎ ዓመት ኣእትዉ።',
+  },
   category: shared.category,
   words: {
     am: 'አፈርሜሽን/መግለጫ',

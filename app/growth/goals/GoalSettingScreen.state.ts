@@ -3,10 +3,12 @@ import { type Horizon, type LifeGoal, type LifeGoalFields, parseLifeGoal } from 
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
 export type NewLifeGoal = Omit<LifeGoalFields, 'progress'>;
@@ -15,7 +17,7 @@ export class GoalSettingScreenState {
   static readonly replaced = ['goals'] as const;
   goals: LifeGoal[] = [];
   horizon: Horizon = 10;
-  /** What was typed of a new goal stays until it is saved, also when its sheet is closed. */
+  /** What was typed of a new goal stays until it is saved, also when its sheet is closed or the phone ends the app. */
   draft = { title: '', why: '' };
   private readonly adding = new Edit(() => ({ ...this.draft }));
   readonly loading: Loading;
@@ -25,7 +27,14 @@ export class GoalSettingScreenState {
   }
 
   start() {
-    onSeenAgain(this.page, this.loadLifeGoals);
+    const { page } = this;
+    keepForm(page, { name: 'life_goal', edit: this.adding, state: this, fields: ['draft'] });
+    page.beforeBack = () =>
+      staysUnsaved(
+        page,
+        Object.values(this.draft).some((text) => text.trim()),
+      );
+    onSeenAgain(page, this.loadLifeGoals);
     return this.loadLifeGoals();
   }
 

@@ -50,9 +50,6 @@ export class GoalsScreenState {
       const isChanged = goals.some((goal) => goal.isChanged);
       return staysWhileSaving({ busy }) || staysUnsaved(page, isChanged);
     };
-    page.onClose(() => {
-      for (const goal of goals) goal.keepScreenshot(undefined);
-    });
     onSeenAgain(page, this.loadGoals);
     return this.loadGoals();
   }
@@ -65,6 +62,7 @@ export class GoalsScreenState {
   private applyLoadedGoals({ data, actuals, rank }: Json) {
     for (const period of goalPeriods) {
       this.goals[period].take(parseGoalTargets(data?.[period] ?? {}));
+      if (!this.loading.done) this.goals[period].keepOn(this.page);
       this.actuals[period] = parsePeriodActuals(actuals?.[period] ?? {});
     }
     this.rank = toText(rank);

@@ -83,6 +83,7 @@ const Editor = observer(({ state, goal, close }: Props & { goal: LifeGoal }) => 
         close={close}
         label={text('save')}
         disabled={deleting.busy}
+        draft={fields}
       />
     </>
   );

@@ -11,9 +11,11 @@ import { askForSum, readDollars } from '../../../common/money';
 import { ApiException, apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
+import type { Page } from '../../core/page';
 import { uploadFile } from '../../core/uploads';
 
 export const goalNumbers = ['income', 'sales', 'recruits', 'bonusEarned'] as const;
@@ -57,6 +59,36 @@ export class PeriodGoal {
       { period: false, saving: false, stop: false, editing: false, pendingScreenshot: observableRef },
       { autoBind: true },
     );
+  }
+
+  /** The phone may end the app, above all while its gallery is open: what was changed is there again then. */
+  keepOn(page: Pick<Page, 'shown' | 'onClose'>) {
+    const edit = () => this.editing;
+    keepForm(page, {
+      name: `goal_${this.period}`,
+      edit: {
+        get kept() {
+          return edit().kept;
+        },
+        resume: (kept) => edit().resume(kept),
+      },
+      state: this,
+      fields: ['entered'],
+      files: { proof: { hold: () => [this.pendingScreenshot], take: this.keepScreenshot } },
+    });
+    page.onClose(() => URL.revokeObjectURL(this.preview));
+  }
+
+  /** The fields in which the form differs; nothing while it doesn't. */
+  get entered(): Partial<Form> | undefined {
+    if (!this.form || !this.isChanged) return undefined;
+    const stored = Object.entries(formOf(this.targets));
+    return Object.fromEntries(
+      Object.entries(this.form).filter(([name, text]) => !stored.some(([of, was]) => of === name && was === text)),
+    );
+  }
+  set entered(changes: Partial<Form> | undefined) {
+    this.form = changes && { ...formOf(this.targets), ...changes };
   }
 
   edit() {

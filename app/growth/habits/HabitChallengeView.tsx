@@ -18,6 +18,7 @@ import {
   type HabitChallenge,
   habitMilestones,
   isFinished,
+  isOwn,
   milestonePercent,
   openYesterday,
 } from './habits';
@@ -223,7 +224,9 @@ export const HabitChallengeView = observer(({ state, habit }: Props) => {
     <>
       <SwapCard habit={habit} />
       {isFinished(habit) ? (
-        <p class={css.finished}>{habitsText('finished')}</p>
+        <p class={css.finished}>
+          {isOwn(habit) ? habitsText('finished') : habitsText('over', { yes: habit.totalYes, days: habit.totalDays })}
+        </p>
       ) : (
         <TodayCard state={state} habit={habit} />
       )}

@@ -10,6 +10,7 @@ import { isObject, type Json, toObjects } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -51,9 +52,11 @@ export class HabitsScreenState {
   /** Trainees have nobody below them, and no tab for a team. */
   readonly isTraineeUser = apiClient.role === 'trainee';
   tab: HabitsTab = 'mine';
-  /** None before the first plan, and after the member has chosen to start anew. */
+  /** None before the first plan. */
   challenge: HabitChallenge | undefined = undefined;
   plan = emptyPlan();
+  /** The member is at a plan, perhaps for what comes after the present habit. */
+  isPlanning = false;
   /** The habit whose place the next plan takes; 0 for none. */
   private current = 0;
   struggle = '';
@@ -61,6 +64,8 @@ export class HabitsScreenState {
   readonly posting = new Saving();
   teamMembers: TeamHabit[] = [];
   teamPending: PendingStruggle[] = [];
+  /** Somebody below has had a habit, if only before. */
+  hasTeamBegun = false;
   private readonly planEdit = new Edit(() => ({ ...this.plan }));
   private readonly struggleEdit = new Edit(() => ({ challengeText: this.struggle.trim() }));
   readonly loadingTeam: Loading;
@@ -72,12 +77,14 @@ export class HabitsScreenState {
 
   start() {
     const { page } = this;
+    keepForm(page, { name: 'habit_plan', edit: this.planEdit, state: this, fields: ['plan'] });
+    keepForm(page, { name: 'habit_struggle', edit: this.struggleEdit, state: this, fields: ['struggle'] });
+    this.isPlanning = this.isPlanWritten;
     page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
     page.onClose(
       reaction(
         () => `${today()} ${appLanguage.code} ${inbox.newest.habit_reply}`,
-        // A new plan that is being written stays.
-        () => void (this.challenge && this.loadHabit()),
+        () => void (!this.isPlanning && this.loadHabit()),
       ),
     );
     page.onClose(
@@ -86,14 +93,19 @@ export class HabitsScreenState {
         () => void (this.loadingTeam.done && this.loadTeamHabits()),
       ),
     );
-    onSeenAgain(page, () => this.challenge && this.loadHabit());
+    onSeenAgain(page, () => !this.isPlanning && this.loadHabit());
     if (page.props.tab === 'team') this.switchTab('team');
     return this.loadHabit();
   }
 
+  private get isPlanWritten(): boolean {
+    return Object.values(this.plan)
+      .flat()
+      .some((text) => text.trim());
+  }
   /** Something was written that has not been sent. */
   private get isWritten(): boolean {
-    return [this.struggle, ...Object.values(this.plan).flat()].some((text) => text.trim());
+    return this.isPlanWritten || this.struggle.trim() !== '';
   }
 
   switchTab(tab: HabitsTab) {
@@ -108,7 +120,10 @@ export class HabitsScreenState {
 
   private applyHabitAnswer({ data }: Json) {
     this.challenge = isObject(data) ? parseHabitChallenge(data) : undefined;
-    this.current = this.challenge?.id ?? 0;
+    // A plan that is being written stays, and with it the habit whose place it was meant to take.
+    const isKept = this.isPlanning && this.isPlanWritten && this.loading.done;
+    if (!isKept) this.current = this.challenge?.id ?? 0;
+    this.isPlanning = !this.challenge || (this.isPlanning && this.isPlanWritten);
   }
 
   /** What the server answered; nothing when it did not take it. */
@@ -123,7 +138,10 @@ export class HabitsScreenState {
     const { error, status } = this.posting;
     if (error) showFloatingSnack(`⚠️ ${error}`);
     // It was about another day, or another habit, than the server has now.
-    if (error && status === 409) void this.loadHabit();
+    if (error && status === 409) {
+      this.isPlanning = false;
+      void this.loadHabit();
+    }
     return answer;
   }
 
@@ -131,7 +149,9 @@ export class HabitsScreenState {
     const { oldHabit, newHabit } = this.plan;
     if (!oldHabit.trim() || !newHabit.trim()) return showFloatingSnack(habitsText('need_both'));
     const body = { ...this.plan, habit_id: this.current };
-    if (await this.postHabitAction('/v1/habits/create.php', body, this.planEdit)) this.plan = emptyPlan();
+    if (!(await this.postHabitAction('/v1/habits/create.php', body, this.planEdit))) return;
+    this.plan = emptyPlan();
+    this.isPlanning = false;
   }
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
@@ -156,14 +176,15 @@ export class HabitsScreenState {
   /** Nothing is sent: the new plan takes the old one's place once it is. */
   async confirmHabitRestart() {
     const title = habitsText('restart_q');
-    if (await ask({ title, no: habitsText('cancel'), yes: habitsText('ok') })) this.challenge = undefined;
+    if (await ask({ title, no: habitsText('cancel'), yes: habitsText('ok') })) this.isPlanning = true;
   }
 
   loadTeamHabits() {
     return this.loadingTeam.run(() => apiGet('/v1/habits/team.php'), this.applyTeamHabits);
   }
 
-  private applyTeamHabits({ members, pending }: Json) {
+  private applyTeamHabits({ members, pending, has_begun }: Json) {
+    this.hasTeamBegun = has_begun === true;
     this.teamMembers = toObjects(members).map(parseTeamHabit);
     const { struggleId } = this.page.props;
     this.teamPending = soughtFirst(toObjects(pending).map(parsePendingStruggle), ({ id }) => id === struggleId);

@@ -155,6 +155,12 @@ export const habitsText = textTable({
     om: 'Garee kee keessaa ammallee kan amala jalqabe hin jiru',
     ti: 'ካብ ጉጅለኹም ገና ልምዲ ዝጀመረ የለን',
   },
+  team_finished: {
+    am: 'አሁን ልማድ እየገነባ ያለ የቡድንዎ አባል የለም',
+    en: 'No one on your team is building a habit just now',
+    om: 'Amma garee kee keessaa kan amala ijaaraa jiru hin jiru',
+    ti: 'ሕጂ ካብ ጉጅለኹም ልምዲ ዝሃንጽ ዘሎ የለን',
+  },
   pending: {
     am: '💬 የእርስዎን መልስ የሚጠብቁ',
     en: '💬 Waiting for your reply',
@@ -177,6 +183,12 @@ export const habitsText = textTable({
     en: '🎉 Congratulations! You reached a milestone',
     om: '🎉 Baga gammadde! Boqonnaa tokko geesseetta',
     ti: '🎉 እንቋዕ ደስ በለኩም! ምዕራፍ በጺሕኩም',
+  },
+  over: {
+    am: '🏁 {days} ቀኑ አልቋል። {yes} ቀን ሰርተውታል። ሲዘጋጁ እንደገና ይጀምሩ።',
+    en: '🏁 The {days} days are over. Days on which you did it: {yes}. Begin again when you are ready.',
+    om: "🏁 Guyyaan {days} xumurameera. Guyyaa {yes} hojjetteetta. Yeroo qophooftetti irra deebi'ii jalqabi.",
+    ti: '🏁 እቲ {days} መዓልቲ ተወዲኡ። {yes} መዓልቲ ገይርኩምዎ። ምስ ተዳለኹም ደጊምኩም ጀምሩ።',
   },
   finished: {
     am: '🏆 90 ቀኑን ጨርሰዋል! አዲሱ ልማድ አሁን ማንነትዎ ነው።',

@@ -14,9 +14,13 @@ import { TeamHabits } from './TeamHabits';
 
 const OwnHabit = observer(({ state }: { state: HabitsScreenState }) => (
   // With a key of its own, each of the two begins at its top.
-  <div key={state.challenge ? 'habit' : 'plan'} class={css.own}>
+  <div key={state.isPlanning ? 'plan' : 'habit'} class={css.own}>
     <Loaded of={state.loading} retry={state.loadHabit}>
-      {state.challenge ? <HabitChallengeView state={state} habit={state.challenge} /> : <HabitPlanForm state={state} />}
+      {state.challenge && !state.isPlanning ? (
+        <HabitChallengeView state={state} habit={state.challenge} />
+      ) : (
+        <HabitPlanForm state={state} />
+      )}
     </Loaded>
   </div>
 ));
@@ -32,7 +36,8 @@ export default screen(HabitsScreenState, ({ state }) => {
       refresh={tab === 'team' ? state.loadTeamHabits : state.loadHabit}
       actions={
         tab === 'mine' &&
-        state.challenge && (
+        state.challenge &&
+        !state.isPlanning && (
           <button
             type="button"
             class={look.tool}

@@ -70,7 +70,7 @@ export const TeamHabits = observer(({ state }: { state: HabitsScreenState }) => 
         </section>
       )
     }
-    empty={<Empty icon={<Groups />} title={habitsText('team_empty')} />}
+    empty={<Empty icon={<Groups />} title={habitsText(state.hasTeamBegun ? 'team_finished' : 'team_empty')} />}
     isWhole
     chosenBy=""
   />

@@ -7,7 +7,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { HabitsScreenState } from './HabitsScreen.state';
-import { currentHabitDay, isFinished, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
+import { currentHabitDay, isFinished, isOwn, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
 import { askForReply } from './ReplyDialog';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
@@ -40,22 +40,27 @@ test('a record is read however little of it arrives', () => {
   expect([currentHabitDay(habit), openYesterday(habit)]).toEqual([4, 3]);
   expect([21, 66, 90].map((days) => milestonePercent(days, habit))).toEqual([100, 45, 33]);
   const over = { ...habit, dayIndex: 31 };
-  expect([isFinished(over), openYesterday(over)]).toEqual([true, undefined]);
+  expect([isFinished(over), isOwn(over), openYesterday(over)]).toEqual([true, false, 30]);
+  expect([isOwn({ ...over, totalYes: 24 }), openYesterday({ ...over, dayIndex: 32 })]).toEqual([true, undefined]);
 });
 
 test('a plan is written, answered for, and replaced by the next', async () => {
   const state = await open('ibo');
   vi.mocked(ask).mockResolvedValue(true);
   await state.confirmHabitRestart();
-  expect([state.challenge, state.page.beforeBack?.()]).toEqual([undefined, false]);
+  expect([state.isPlanning, state.page.beforeBack?.()]).toEqual([true, false]);
   state.plan.newHabit = 'ማንበብ';
+  await state.loadHabit(); // pulled down
+  expect(state.isPlanning).toBe(true);
+  // The phone has ended the app.
+  await vi.waitFor(async () => expect(await open('ibo')).toMatchObject({ isPlanning: true, plan: state.plan }), 5000);
   await state.createHabitChallenge();
   expect(snack.message).toBe('የድሮውንም የአዲሱንም ልማድ ይጻፉ');
   state.plan.oldHabit = 'ስልክ';
 
   const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
   await state.createHabitChallenge();
-  expect([snack.message, state.challenge, state.plan.oldHabit]).toEqual([expect.stringMatching('⚠️'), undefined, 'ስልክ']);
+  expect([snack.message, state.isPlanning, state.plan.oldHabit]).toEqual([expect.stringMatching('⚠️'), true, 'ስልክ']);
   expect(state.page.beforeBack?.()).toBe(true);
   away.mockRestore();
   await state.createHabitChallenge();
@@ -85,6 +90,7 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   const leader = await open('leader');
   await leader.loadTeamHabits();
   expect(leader.teamMembers.length).toBeGreaterThan(1);
+  expect(leader.hasTeamBegun).toBe(true);
   const waiting = leader.teamPending.length;
   const struggle = leader.teamPending.find(({ text }) => text === 'ደከመኝ') as (typeof leader.teamPending)[number];
   snack.hide();

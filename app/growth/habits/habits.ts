@@ -45,11 +45,14 @@ export const currentHabitDay = ({ dayIndex, startDate }: HabitChallenge): number
   dayIndex > 0 ? dayIndex : (daysSince(startDate) ?? 0) + 1;
 
 export const isFinished = (habit: HabitChallenge): boolean => currentHabitDay(habit) > habit.totalDays;
+/** Done on four days of five, a habit is the member's own. */
+export const isOwn = ({ totalYes, totalDays }: HabitChallenge): boolean => totalYes >= 0.8 * totalDays;
 
-/** The number of yesterday while it can still be answered. */
+/** The number of yesterday while it can still be answered; the last day, too, on the one after it. */
 export function openYesterday(habit: HabitChallenge): number | undefined {
   const yesterday = currentHabitDay(habit) - 1;
-  return yesterday >= 1 && !isFinished(habit) && !habit.checkHistory[yesterday] ? yesterday : undefined;
+  const isOpen = yesterday >= 1 && yesterday <= habit.totalDays && !habit.checkHistory[yesterday];
+  return isOpen ? yesterday : undefined;
 }
 
 /** So many days in a row lay the foundation, make the habit automatic, and make it part of who the member is. */

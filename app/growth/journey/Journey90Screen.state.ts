@@ -302,10 +302,14 @@ export class Journey90ScreenState {
   async completeCurrentDay() {
     const { isLocked, currentDay: day, completedDays } = this.journey;
     if (!isLocked || this.completing) return;
-    if (day === journeyDays) return showFloatingSnack(journeyText('finished'), { gold: true });
+    const next = Math.min(day + 1, journeyDays);
     this.completing = true;
-    const saved = await this.change({ completedDays: [...new Set([...completedDays, day])], currentDay: day + 1 });
+    const saved = await this.change({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
     this.completing = false;
-    if (saved) showFloatingSnack(journeyText('day_completed', { day, next: day + 1 }));
+    if (!saved) return;
+    const done = this.journey.completedDays.length;
+    if (day < journeyDays) showFloatingSnack(journeyText('day_completed', { day, next }));
+    else if (done < journeyDays) showFloatingSnack(journeyText('last_day', { done }), { seconds: 6 });
+    else showFloatingSnack(journeyText('finished'), { gold: true });
   }
 }

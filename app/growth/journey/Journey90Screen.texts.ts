@@ -267,6 +267,12 @@ export const journeyText = textTable({
     om: '🎉 Imala guyyaa 90 xumurteetta!',
     ti: '🎉 ጉዕዞ 90 መዓልቲ ወዲእኩም!',
   },
+  last_day: {
+    am: '✓ ቀን 90 ተጠናቋል። በጉዞው ከ90 ቀን {done} ሰርተዋል።',
+    en: '✓ Day 90 completed. On your journey you completed {done} of 90 days.',
+    om: '✓ Guyyaan 90 xumurameera. Imala kee irratti guyyaa 90 keessaa {done} xumurteetta.',
+    ti: '✓ መዓልቲ 90 ተወዲኡ። ኣብ ጉዕዞኹም ካብ 90 መዓልቲ {done} ወዲእኩም።',
+  },
   future_day: {
     am: 'የወደፊት ቀን አሁን ማጠናቀቅ አይችሉም።',
     en: 'A day to come cannot be completed now.',

@@ -26,11 +26,13 @@ import css from './JourneyDashboard.module.css';
 import {
   currentJourneyPhase,
   dayState,
+  doneInPhase,
   journeyDaysRemaining,
   journeyMomentumLabel,
   journeyProgressRatio,
   journeyScore,
   milestoneState,
+  phaseDays,
   phaseState,
   projection,
 } from './progress';
@@ -71,6 +73,7 @@ const stateColors: Record<string, string> = {
   DONE: 'var(--green)',
   ACTIVE: 'var(--gold)',
   NOW: 'var(--gold)',
+  PASSED: 'var(--soft)',
   UPCOMING: 'var(--faint)',
   LOCKED: 'var(--faint)',
 };
@@ -80,11 +83,13 @@ interface StageProps {
   title: string;
   line: string;
   state: ReturnType<typeof phaseState> | ReturnType<typeof milestoneState>;
+  /** What was done of a phase that has passed. */
+  done?: string;
   children?: ComponentChildren;
 }
 
 /** One part of the way, as far as the member has come with it. */
-const Stage = ({ icon, title, line, state, children }: StageProps) => {
+const Stage = ({ icon, title, line, state, done, children }: StageProps) => {
   const color = stateColors[state];
   const Icon = color === 'var(--green)' ? CheckCircle : icon;
   return (
@@ -96,7 +101,7 @@ const Stage = ({ icon, title, line, state, children }: StageProps) => {
       </div>
       <div class={css.end}>
         {children}
-        <span class={look.state}>{journeyText(state)}</span>
+        <span class={look.state}>{state === 'PASSED' ? done : journeyText(state)}</span>
       </div>
     </li>
   );
@@ -108,7 +113,7 @@ const phases = [
   [TrendingUp, '61–90'],
 ] as const;
 
-const Phases = observer(({ state }: Props) => (
+const Phases = observer(({ state: { journey } }: Props) => (
   <SectionCard icon={<Route />} title={journeyText('phases')}>
     <ol class={css.stages}>
       {phases.map(([icon, days], place) => (
@@ -117,7 +122,8 @@ const Phases = observer(({ state }: Props) => (
           icon={icon}
           title={journeyText(`phase_${place as 0 | 1 | 2}`)}
           line={journeyText(`phase_${place as 0 | 1 | 2}_line`)}
-          state={phaseState(place, state.journey.currentDay)}
+          state={phaseState(place, journey.currentDay, journey.completedDays)}
+          done={journeyText('counted', { count: doneInPhase(place, journey.completedDays), target: phaseDays })}
         >
           <small>{journeyText('days', { days })}</small>
         </Stage>

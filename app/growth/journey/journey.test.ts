@@ -50,7 +50,9 @@ test('figures follow from the completed days and what is done today', () => {
   expect([journeyScore(0, 0.5), journeyScore(90, 1)]).toEqual([12.5, 100]);
   const labels = [24, 25, 49, 50, 74, 75].map(journeyMomentumLabel);
   expect(labels).toEqual(['STARTING', 'BUILDING', 'BUILDING', 'STRONG', 'STRONG', 'ELITE']);
-  expect([0, 1, 2].map((phase) => phaseState(phase, 31))).toEqual(['COMPLETED', 'ACTIVE', 'UPCOMING']);
+  const month = Array.from({ length: 30 }, (_, place) => place + 1);
+  expect([0, 1, 2].map((phase) => phaseState(phase, 31, month))).toEqual(['COMPLETED', 'ACTIVE', 'UPCOMING']);
+  expect([0, 1, 2].map((phase) => phaseState(phase, 90, [30, 31]))).toEqual(['PASSED', 'PASSED', 'ACTIVE']);
   expect([milestoneState(10, 10, 12), milestoneState(10, 9, 10), milestoneState(10, 9, 9)]).toEqual([
     'DONE',
     'NOW',
@@ -170,6 +172,24 @@ test('days and counts follow each other to the server, however quickly they are 
   expect(later.journey.completedDays).toEqual([3, 1, 5]);
   await later.completeCurrentDay();
   expect(later.countOf(invite)).toBe(1);
+});
+
+test('the last day is saved like the others, and nobody is congratulated for days that were not done', async () => {
+  await login('ibo', 'demo1234');
+  const become = (days: string) =>
+    database.rows(sql`
+      update journeys set started_on = current_date - 89, completed_days = ${days}::int[]
+      where member_id = ${apiClient.currentUser?.id ?? 0}`);
+  const finish = async () => {
+    const state = await open();
+    await state.completeCurrentDay();
+    return snack.message;
+  };
+  await become('{1,2}');
+  expect(await finish()).toMatch('ከ90 ቀን 3 ሰርተዋል');
+  expect((await stored())?.completed_days).toEqual([1, 2, 90]);
+  await become(`{${Array.from({ length: 89 }, (_, place) => place + 1)}}`);
+  expect(await finish()).toMatch('🎉');
 });
 
 test('what was written is saved on the way out, and not left without a question when that fails', async () => {

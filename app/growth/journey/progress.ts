@@ -28,9 +28,17 @@ export const journeyMomentumLabel = (completed: number) =>
 /** The place of the phase in which this day lies. */
 export const currentJourneyPhase = (day: number): 0 | 1 | 2 => (day > 60 ? 2 : day > 30 ? 1 : 0);
 
-export const phaseState = (phase: number, day: number) => {
+export const phaseDays = journeyDays / 3;
+
+/** How many days of a phase are completed. */
+export const doneInPhase = (phase: number, completed: readonly number[]): number =>
+  completed.filter((day) => Math.ceil(day / phaseDays) === phase + 1).length;
+
+/** A phase that is over is completed only when each of its days is. */
+export const phaseState = (phase: number, day: number, completed: readonly number[]) => {
   const current = currentJourneyPhase(day);
-  return phase < current ? 'COMPLETED' : phase === current ? 'ACTIVE' : 'UPCOMING';
+  if (phase < current) return doneInPhase(phase, completed) < phaseDays ? 'PASSED' : 'COMPLETED';
+  return phase === current ? 'ACTIVE' : 'UPCOMING';
 };
 
 export const milestoneState = (milestone: number, completed: number, day: number) =>

@@ -5,6 +5,7 @@ import { dateOfDay } from '../../../common/dayNames';
 import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
+import { longDateText } from '../../core/dayNames';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
@@ -65,7 +66,7 @@ export const DailyRecord = observer(({ state }: Props) => (
 
 const Banner = observer(({ state }: Props) => {
   const name = state.bank?.covenant.full_name ?? '';
-  if (!state.locked && !state.isYesterdays) return null;
+  if (!state.locked && !state.isEarlier) return null;
   return (
     <section class={state.locked ? css.closed : css.unfinished}>
       {state.locked && <CheckCircle />}
@@ -73,7 +74,7 @@ const Banner = observer(({ state }: Props) => {
       <p>
         {state.locked
           ? text('closed_text', { name, deposit: formatThousands(state.activityDeposit) })
-          : text('yesterday')}
+          : text('earlier', { day: longDateText(dateOfDay(state.record.report_date)) })}
       </p>
       <Button kind="outline" onClick={() => void state.startNewWorkDay()}>
         {text('new_day')}

@@ -1,5 +1,4 @@
 import { reaction } from 'mobx';
-import { dayOf } from '../../../common/clock';
 import {
   activityRates,
   computeActivityDeposit,
@@ -116,11 +115,10 @@ export class MentalBankScreenState {
     this.edit.renew(() => takeUntouched(this.covenant, before as CovenantFields, now as CovenantFields));
   }
 
-  /** What was written yesterday can still be sent; an empty record gives way to a closed one. */
+  /** What was written stays until the member begins anew; an empty record gives way to a closed one. */
   private goesOn(open: DayRecord, isClosedElsewhere: boolean): boolean {
     if (open.key === this.bank?.daily?.record.key) return false;
-    if (isBlank(open)) return open.report_date === today() && !isClosedElsewhere;
-    return open.report_date >= dayOf(new Date(Date.now() - 86_400_000));
+    return !isBlank(open) || (open.report_date === today() && !isClosedElsewhere);
   }
 
   /** The phone's back button goes through the steps as the page's arrow does. */
@@ -132,8 +130,19 @@ export class MentalBankScreenState {
     };
     if (staysWhileSaving(this.saving)) return true;
     if (!(this.view in before)) return false;
+    if (this.view === 'goalSetup' && this.bank && this.edit.isChanged) {
+      void this.leaveGoals(this.bank);
+      return true;
+    }
     this.view = before[this.view as keyof typeof before] as MentalBankView;
     return true;
+  }
+
+  /** The signed covenant holds, and what was changed of it is gone. */
+  private async leaveGoals({ covenant }: MentalBank) {
+    if (!(await askToLeave())) return;
+    this.covenant = { ...covenant };
+    this.view = 'ledger';
   }
 
   // The covenant
@@ -207,7 +216,8 @@ export class MentalBankScreenState {
   get isReadOnly(): boolean {
     return this.locked || this.saving.busy;
   }
-  get isYesterdays(): boolean {
+  /** It is of a day that is over. */
+  get isEarlier(): boolean {
     return this.record.report_date < today();
   }
 
@@ -272,7 +282,7 @@ export class MentalBankScreenState {
   }
 
   async startNewWorkDay() {
-    if (this.isYesterdays && !(await askToLeave())) return;
+    if (this.isEarlier && !(await askToLeave())) return;
     this.open = blankRecord(this.bank?.daily?.record.key);
     this.view = 'ledger';
     showMentalBankSnack(mentalBankText('day_begun'));

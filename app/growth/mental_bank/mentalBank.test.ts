@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { dayOf } from '../../../common/clock';
 import { dateOfDay } from '../../../common/dayNames';
 import { hourlyValue } from '../../../common/growth/deposit';
 import { sql } from '../../../server/core/sql';
@@ -112,23 +113,37 @@ test('nothing is written over a bank that could not be read, and it is gone only
   expect([state.view, snack.message]).toEqual(['onboarding', '✓ ሁሉም መረጃዎች ከዳታቤዝ ጠፍተዋል!']);
 });
 
-test('yesterday’s record that was never sent is finished first, and then comes today', async () => {
+test('a record that was left open for two nights is finished first, and then comes today', async () => {
   online();
   await login('leader', 'demo1234');
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 86_400_000 });
-  await database.rows(sql`delete from mental_bank_records where day >= current_date - 1`);
-  const evening = await open();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 2 * 86_400_000 });
+  await database.rows(sql`delete from mental_bank_records where day >= current_date - 2`);
+  const evening = { ...(await open()), at: new Date() };
   evening.state.write({ today_goal: 'ግብ' });
   evening.page.closed();
   vi.useRealTimers();
 
   const { state } = await open();
-  expect(state).toMatchObject({ isYesterdays: true, record: { today_goal: 'ግብ' } });
-  const before = state.bank?.streakDays ?? 0;
+  expect(state).toMatchObject({ isEarlier: true, record: { today_goal: 'ግብ' } });
   state.continueToEveningRecord();
   await state.lockTodaySession();
-  expect(state).toMatchObject({ view: 'ledger', locked: false, isYesterdays: false, record: { today_goal: '' } });
-  expect(state.bank?.streakDays).toBeGreaterThan(before);
+  expect(state).toMatchObject({ view: 'ledger', locked: false, isEarlier: false, record: { today_goal: '' } });
+  expect(await database.row(sql`select today_goal from mental_bank_records where day = ${dayOf(evening.at)}`)).toEqual({
+    today_goal: 'ግብ',
+  });
+
+  // Changed goals are not lost without a question.
+  state.view = 'goalSetup';
+  const target = state.covenant.future_target;
+  state.writeCovenant({ future_target: '7' });
+  for (const [answer, view, now] of [
+    [undefined, 'goalSetup', '7'],
+    [true, 'ledger', target],
+  ] as const) {
+    vi.mocked(ask).mockResolvedValueOnce(answer);
+    expect(state.page.beforeBack?.()).toBe(true);
+    await vi.waitFor(() => expect([state.view, state.covenant.future_target]).toEqual([view, now]));
+  }
 });
 
 test('an hour’s worth, and a year in the Ethiopian calendar', () => {

@@ -327,11 +327,11 @@ export const mentalBankText = textTable({
     ti: 'ሜንታል ባንክ፦ ሎሚ',
   },
   delete: { ...shared.delete, am: 'ሰርዝ' },
-  yesterday: {
-    am: 'ይህ የትናንት መዝገብ ነው፤ ገና አልተዘጋም። ይጨርሱት ወይም የዛሬውን ይጀምሩ።',
-    en: "This is yesterday's record, which is still open. Finish it, or begin today's.",
-    om: "Kun galmee kaleessaati; ammallee hin cufamne. Xumuri yookaan kan har'aa jalqabi.",
-    ti: 'እዚ ናይ ትማሊ መዝገብ እዩ፤ ገና ኣይተዓጽወን። ወድእዎ ወይ ናይ ሎሚ ጀምሩ።',
+  earlier: {
+    am: 'ይህ የ{day} መዝገብ ነው፤ ገና አልተዘጋም። ይጨርሱት ወይም የዛሬውን ይጀምሩ።',
+    en: "This is the record of {day}, which is still open. Finish it, or begin today's.",
+    om: "Kun galmee {day} ti; ammallee hin cufamne. Xumuri yookaan kan har'aa jalqabi.",
+    ti: 'እዚ ናይ {day} መዝገብ እዩ፤ ገና ኣይተዓጽወን። ወድእዎ ወይ ናይ ሎሚ ጀምሩ።',
   },
   closed_title: {
     am: 'ውልዎና የዕለቱ ሂሳብዎ ወደ ዕቅድዎ ተልኳል! 🏆',

@@ -254,7 +254,10 @@ async function teamOf({ db, me }: Call): Promise<Row> {
     from habit_struggles s join habit_challenges h on h.id = s.challenge_id join members m on m.id = h.member_id
     where ${waitsFor(me)} and m.status = 'active' order by s.id`),
   );
-  return { success: true, members, pending };
+  const begun = await db.row(sql`
+    select from habit_challenges join members m on m.id = member_id
+    where ${isBelow(me.id)} and m.status = 'active' limit 1`);
+  return { success: true, members, pending, has_begun: begun !== undefined };
 }
 
 get('/v1/habits/team.php', teamOf);

@@ -92,10 +92,10 @@ post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
   return mentalBankOf(db, me.id);
 });
 
-/**
- * Closes a work day; `after` is the record of that day that it follows, as the phone knows it. What was written before
- * midnight may be sent after it.
- */
+/** A work day may stay open for so many nights. */
+const mostNights = 7;
+
+/** Closes a work day; `after` is the record of that day that it follows, as the phone knows it. */
 post(
   '/v1/mental_bank/daily.php',
   async ({ db, me, body }) => {
@@ -106,7 +106,7 @@ post(
     const countOf = (number: number | null | undefined) => Math.max(0, number ?? 0);
     const hours = Array.from({ length: 7 }, (_, place) => countOf(day.hours[place]));
     const deposit = computeActivityDeposit(activityRates(bank.last_year_income, bank.decisive_activity_index), hours);
-    const date = await reportDayIn({ db, me, body }, 1);
+    const date = await reportDayIn({ db, me, body }, mostNights);
     const closed = await db.rows(sql`
       select key, hours from mental_bank_records where member_id = ${me.id} and day = ${date} order by id`);
     // Closed on another phone, the same work would count twice.
