@@ -51,7 +51,7 @@ test('trainees and IBOs are taught apart; a lesson that the organisation has cha
   const mended = [
     ['ዝኾኑ መጠወቒታት', 'ዝኾኑ መልጎማት'],
     ['ከዝርዝርዎ ለአንድ ሰው ይደውሉና', 'ከዝርዝርዎ አንድ ሰው ይደውሉና'],
-    ['«ዝግጁ መልእክት»', '«ዝግጁ መልእክት»'],
+    ['«ዝግጁ መልእክት»', '«ዝግጁ መልዕክት»'],
     ['ኣየድልየኩምን', 'የብልኩምን'],
   ];
   for (const [now, before] of mended)
