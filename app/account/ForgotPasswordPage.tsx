@@ -12,8 +12,8 @@ import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { Button } from '../ui/Button';
+import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
-import look from '../ui/look.module.css';
 import css from './ForgotPasswordPage.module.css';
 import { ForgotPasswordPageState, passwordStrength } from './ForgotPasswordPage.state';
 import { recoveryText as text } from './ForgotPasswordPage.texts';
@@ -164,9 +164,7 @@ export default screen(ForgotPasswordPageState, ({ state }) => {
     >
       <Content state={state} />
       {request.error ? (
-        <p class={look.note} role="alert">
-          <ErrorIcon /> {request.error}
-        </p>
+        <ErrorNote icon={<ErrorIcon />}>{request.error}</ErrorNote>
       ) : (
         infoMessage && (
           <p class={css.info} role="status">

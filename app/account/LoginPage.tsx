@@ -11,8 +11,8 @@ import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
 import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
+import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
-import look from '../ui/look.module.css';
 import { EntranceFrame } from './EntranceFrame';
 import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
@@ -84,11 +84,7 @@ export default screen(LoginPageState, ({ state }) => {
           value={state.password}
           onText={(value) => (state.password = value)}
         />
-        {state.errorMessage && (
-          <p class={look.note} role="alert">
-            <ErrorIcon /> {state.errorMessage}
-          </p>
-        )}
+        <ErrorNote icon={<ErrorIcon />}>{state.errorMessage}</ErrorNote>
         <button type="button" class={css.forgot} onClick={() => void navigator.push('account/ForgotPasswordPage')}>
           {text('forgotPassword')}
         </button>

@@ -124,7 +124,7 @@ test('an address must look like one; a code stays when the server was not reache
   state.step = 1;
   apiClient.base = 'http://127.0.0.1:1/api';
   state.typeCode('123456');
-  await expect.poll(() => state.request.error, { timeout: 5000 }).toContain('ሰርቨሩን ማግኘት አልተቻለም');
+  await expect.poll(() => state.request.error, { timeout: 5000 }).toContain('ግንኙነት የለም');
   apiClient.base = `${address}/api`;
   expect(state).toMatchObject({ step: 1, code: '123456' });
   state.step = 2;

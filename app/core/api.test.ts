@@ -168,15 +168,14 @@ test('says why a call failed', async () => {
   const silent = createServer((socket) => sockets.add(socket));
   await new Promise<void>((done) => silent.listen(0, '127.0.0.1', done));
   apiClient.base = `http://127.0.0.1:${(silent.address() as { port: number }).port}/api`;
-  await expect(apiGet('/x')).rejects.toThrow('Connection timeout (30s). If you are on Wi-Fi');
-  await expect(apiPost('/x')).rejects.toThrow('Connection timeout (30s). Please try again.');
-  await expect(apiUploadBytes('/x', 'file', new Blob(['x']), 'x.txt')).rejects.toThrow('Upload timeout.');
+  for (const call of [apiGet('/x'), apiPost('/x'), apiUploadBytes('/x', 'file', new Blob(['x']), 'x.txt')])
+    await expect(call).rejects.toThrow('The internet is too slow. Please try again.');
   silent.close();
   vi.restoreAllMocks();
 
   apiClient.base = 'http://127.0.0.1:9/api';
   await expect(apiGet('/x')).rejects.toMatchObject({
-    message: expect.stringContaining('Cannot reach the server.'),
+    message: 'No connection. Check your internet and try again.',
     statusCode: undefined,
   });
   const circle: Record<string, unknown> = {};
@@ -189,6 +188,7 @@ test('says why a call failed', async () => {
 test.each([
   [200, '[]', 'Invalid server response (200)'],
   [500, '<html>', 'Invalid server response (500)'],
+  [502, '<html>', 'The server cannot answer just now. Please wait a little and try again.'],
   [200, '{"success":false}', 'Request failed'],
   [200, '{"success":false,"error":"Taken"}', 'Taken'],
   [403, '{}', 'You do not have permission to perform this action.'],

@@ -1,12 +1,14 @@
 import { configure, makeAutoObservable } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json, toObject } from '../../common/json';
+import { serverAway } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
 import { nextTry, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
+import { tooSlow, unreachable } from './networkFailures';
 
 // MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
@@ -75,23 +77,6 @@ function answered() {
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');
 
 type Kind = 'get' | 'post' | 'upload';
-const unreachable = {
-  am: 'ሰርቨሩን ማግኘት አልተቻለም። Wi-Fi ወይም ሞባይል ዳታዎ በእርግጥ ኢንተርኔት እንዳለው ያረጋግጡ።',
-  en: 'Cannot reach the server. Please check that your Wi-Fi or mobile data actually has internet access (open a browser to test). If you are on public Wi-Fi, you may need to log in first.',
-  om: "Sarvaricha bira ga'uun hin danda'amne. Wi-Fi yookaan daataan mobaayilaa kee interneetii qabaachuu isaa ilaali.",
-  ti: 'ሰርቨር ክርከብ ኣይተኻእለን። Wi-Fi ወይ ሞባይል ዳታኹም ብርግጽ ኢንተርነት ከም ዘለዎ ኣረጋግጹ።',
-};
-const tooSlow = {
-  am: 'ኢንተርኔቱ በጣም ቀርፋፋ ነው። እንደገና ይሞክሩ፤ በWi-Fi ላይ ከሆኑ ሞባይል ዳታ ይሞክሩ።',
-  om: "Interneetiin baay'ee suuta jira. Irra deebi'ii yaali; Wi-Fi irra yoo jiraatte daataa mobaayilaa yaali.",
-  ti: 'ኢንተርነት ኣዝዩ ቀስ ኢሉ ኣሎ። እንደገና ፈትኑ፤ ኣብ Wi-Fi እንተዀንኩም ሞባይል ዳታ ፈትኑ።',
-};
-const timeoutTexts: Record<Kind, string> = {
-  get: 'Connection timeout (30s). If you are on Wi-Fi, try mobile data. Slow Wi-Fi or DNS issues can cause this.',
-  post: 'Connection timeout (30s). Please try again. If you are on Wi-Fi, try mobile data.',
-  upload: 'Upload timeout. Please try again on a stronger network.',
-};
-
 /** What is said where the server gives no reason. */
 const text = textTable({
   failed: { am: 'ማከናወን አልተቻለም', en: 'Request failed', om: "Raawwachuun hin danda'amne", ti: 'ምፍጻም ኣይተኻእለን' },
@@ -195,14 +180,14 @@ async function call(
           apiClient.held++;
         }
         if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, cancel)))
-          throw new Unreached(textOf(unreachable));
+          throw new Unreached(textOf(unreachable.said));
       }
     }
   } catch (error) {
     if (error instanceof ApiException && error.statusCode && !isAway(error.statusCode)) throw error;
     lost();
     if (error instanceof ApiException) throw error;
-    if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf({ ...tooSlow, en: timeoutTexts[kind] }));
+    if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf(tooSlow.said));
     throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
   } finally {
     if (isHeld) apiClient.held--;
@@ -245,7 +230,8 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   try {
     answer = JSON.parse(body);
   } catch {}
-  if (!isObject(answer)) throw new ApiException(`${text('unreadable')} (${status})`, status);
+  if (!isObject(answer))
+    throw new ApiException(isAway(status) ? textOf(serverAway) : `${text('unreadable')} (${status})`, status);
   const given = (value: unknown) =>
     value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
   const message = given(answer.message);

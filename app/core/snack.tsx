@@ -58,7 +58,7 @@ export const HeldLine = observer(() => {
   useEffect(() => void element.current?.[isHeld ? 'showPopover' : 'hidePopover']?.(), [isHeld]);
   return (
     <p ref={element} popover="manual" class={css.held} role="status">
-      {isHeld && textOf(waitsForInternet)}
+      {isHeld && `⏳ ${textOf(waitsForInternet)}`}
     </p>
   );
 });

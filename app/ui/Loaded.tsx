@@ -5,8 +5,9 @@ import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
 import { Button } from './Button';
+import { ErrorNote } from './ErrorNote';
+import { FailureText } from './FailureText';
 import css from './Loaded.module.css';
-import look from './look.module.css';
 import { Spinner } from './Spinner';
 
 export const retry = shared.tryAgain;
@@ -22,14 +23,23 @@ interface Props {
 
 /** Data that are read from the server: a spinner, a failure with a retry, "nothing yet", or the data. */
 export const Loaded = observer(({ of, retry: again, empty, isEmpty, children }: Props) => {
-  const failure = of.error && (
-    <div class={of.done ? `${look.note} ${css.note}` : css.failed} role="alert">
-      {!of.done && <CloudOff />}
-      <span class={look.grow}>{of.error}</span>
-      <Button kind={of.done ? 'link' : 'quiet'} busy={of.busy} onClick={() => void again()}>
-        {textOf(retry)}
-      </Button>
-    </div>
+  const button = (
+    <Button kind={of.done ? 'link' : 'quiet'} busy={of.busy} onClick={() => void again()}>
+      {textOf(retry)}
+    </Button>
+  );
+  const failure = of.done ? (
+    <ErrorNote class={css.note} end={button}>
+      {of.error}
+    </ErrorNote>
+  ) : (
+    of.error && (
+      <div class={css.failed} role="alert">
+        <CloudOff />
+        <FailureText>{of.error}</FailureText>
+        {button}
+      </div>
+    )
   );
   if (!of.done)
     return (

@@ -101,12 +101,7 @@ export const tooOften = {
 /** With 401, which ends the session on the phone. */
 export const signInAgain = shared.signInAgain;
 const refusals = {
-  away: {
-    am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
-    en: 'The server cannot answer just now. Please wait a little and try again.',
-    om: "Sarvariin yeroof hin hojjetu. Xiqqoo turii irra deebi'ii yaali.",
-    ti: 'ሰርቨር ንግዚኡ ኣይሰርሕን ኣሎ። ቁሩብ ጸኒሕኩም ፈትኑ።',
-  },
+  away: shared.serverAway,
   usedKey: 'This key was used for another call.',
   longKey: 'An Idempotency-Key has at most 100 characters.',
   tooLarge: {

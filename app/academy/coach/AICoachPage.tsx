@@ -20,6 +20,7 @@ import { formatThousands } from '../../../common/money';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { retry } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
@@ -95,14 +96,15 @@ const CoachHistoryView = observer(({ state }: { state: AICoachPageState }) => {
       {shownMessages.map((message, place) => (
         <Message key={message.id ?? `new ${place}`} state={state} message={message} />
       ))}
-      {history.error && (
-        <div class={look.note} role="alert">
-          <span class={look.grow}>{history.error}</span>
+      <ErrorNote
+        end={
           <Button kind="link" busy={history.busy} onClick={() => void state.loadCoachPage()}>
             {textOf(retry)}
           </Button>
-        </div>
-      )}
+        }
+      >
+        {history.error}
+      </ErrorNote>
       {state.isSending && (
         <div class={css.coach} role="status" aria-label={coachText('thinking')}>
           <Brain />

@@ -123,7 +123,7 @@ test('a lost network keeps what was entered and chosen; the same sent again is t
   const saving = state.saveHubItem();
   expect(state.page.beforeBack?.()).toBe(true);
   await saving;
-  expect(state.form.saving.error).toMatch(/^Cannot reach the server/);
+  expect(state.form.saving.error).toMatch(/^No connection/);
   expect(close).not.toHaveBeenCalled();
   network.mockRestore();
 

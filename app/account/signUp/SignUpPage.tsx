@@ -13,6 +13,7 @@ import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { resetToLogin } from '../../core/resetToLogin';
 import { Button } from '../../ui/Button';
+import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SelectField } from '../../ui/SelectField';
@@ -241,11 +242,7 @@ export default screen(SignUpPageState, ({ state }) => {
       <div ref={form} class={css.form}>
         <Content state={state} />
       </div>
-      {error && (
-        <p class={look.note} role="alert">
-          <ErrorIcon /> {error}
-        </p>
-      )}
+      {error && <ErrorNote icon={<ErrorIcon />}>{error}</ErrorNote>}
       {!done && (
         <Button kind="primary" type="submit" busy={sending.busy || (waits && searching)}>
           {text(step === 3 ? 'activate' : 'continue')}

@@ -46,14 +46,15 @@ export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind,
         </Button>
       </div>
     )}
-    {loading.error && (
-      <div class={look.note} role="alert">
-        <span class={look.grow}>{loading.error}</span>
+    <ErrorNote
+      end={
         <Button kind="link" busy={loading.busy} onClick={() => void load()}>
           {textOf(retry)}
         </Button>
-      </div>
-    )}
+      }
+    >
+      {loading.error}
+    </ErrorNote>
     <ErrorNote>{saving.error && `✗ ${saving.error}`}</ErrorNote>
     <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
       {label}

@@ -51,7 +51,7 @@ export const FailedUploadsRow = observer(({ tasks, retry, remove }: FailedProps)
           {[...new Set(tasks.map(({ error }) => error))].join(' ')}
         </small>
         {again > 0 && (
-          <Button kind="link" onClick={() => void retry()}>
+          <Button kind="link" class={css.again} onClick={() => void retry()}>
             {text(again > 1 ? 'try_all' : 'try_again')}
           </Button>
         )}
