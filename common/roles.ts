@@ -4,7 +4,7 @@ export const roleWords = {
   ibo: { am: 'IBO', en: 'IBO', om: 'IBO', ti: 'IBO' },
   leader: { am: 'ሊደር', en: 'Leader', om: 'Hogganaa', ti: 'መራሒ' },
   admin: { am: 'አስተዳዳሪ', en: 'Administrator', om: 'Bulchaa', ti: 'ኣመሓዳሪ' },
-  super_admin: { am: 'ሱፐር ሊደር', en: 'Super admin', om: 'Hogganaa olaanaa', ti: 'ላዕለዋይ መራሒ' },
+  super_admin: { am: 'ሱፐር አድሚን', en: 'Super admin', om: 'Bulchaa olaanaa', ti: 'ላዕለዋይ ኣመሓዳሪ' },
 };
 export const wordsOfRole = (role: string) => roleWords[role as keyof typeof roleWords] ?? roleWords.ibo;
 

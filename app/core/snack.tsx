@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'preact/hooks';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import { waitsForInternet } from '../../common/sharedWords';
 import { apiClient } from './api';
 import { textOf } from './language';
@@ -55,7 +55,8 @@ function lift(element: HTMLElement) {
 export const HeldLine = observer(() => {
   const element = useRef<HTMLParagraphElement>(null);
   const isHeld = apiClient.held > 0;
-  useEffect(() => void element.current?.[isHeld ? 'showPopover' : 'hidePopover']?.(), [isHeld]);
+  // Before the page is drawn: it goes with its words, not after them.
+  useLayoutEffect(() => void element.current?.[isHeld ? 'showPopover' : 'hidePopover']?.(), [isHeld]);
   return (
     <p ref={element} popover="manual" class={css.held} role="status">
       {isHeld && `⏳ ${textOf(waitsForInternet)}`}
@@ -67,7 +68,7 @@ export const SnackHost = observer(() => {
   const element = useRef<HTMLDivElement>(null);
   const { message, options, turn } = snack;
   // Opened anew for each message, so that it lies over a dialog that came later.
-  useEffect(() => {
+  useLayoutEffect(() => {
     element.current?.hidePopover?.();
     if (!message || !element.current) return;
     element.current.showPopover?.();

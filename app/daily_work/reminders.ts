@@ -57,9 +57,10 @@ export const notificationIdFor = (kind: (typeof kinds)[number], id: number): num
 
 const agenda = buildNotificationPayload('todo', 'todo');
 
-/** Plans it in place of an earlier one; without a time there is none. */
-function remind(number: number, at: Date | undefined, shown: Pick<Scheduled, 'title' | 'body'>): void {
-  if (at) scheduleNotification({ number, at: at.getTime(), channel: 'appointment_channel', payload: agenda, ...shown });
+/** Plans it in place of an earlier one; without a time there is none. By its type the phone counts what was missed. */
+function remind(type: string, number: number, at: Date | undefined, shown: Pick<Scheduled, 'title' | 'body'>): void {
+  const payload = buildNotificationPayload(type, 'todo');
+  if (at) scheduleNotification({ number, at: at.getTime(), channel: 'appointment_channel', payload, ...shown });
   else cancelNotification(number);
 }
 
@@ -71,7 +72,10 @@ interface Task {
 }
 /** To be told whenever a task has changed. One that was deleted counts as completed. */
 export const remindOfTask = ({ id, title, due, completed }: Task): void =>
-  remind(notificationIdFor('task', id), completed ? undefined : due, { title: `⏰ ${title}`, body: text('task') });
+  remind('task', notificationIdFor('task', id), completed ? undefined : due, {
+    title: `⏰ ${title}`,
+    body: text('task'),
+  });
 
 interface Appointment {
   fullName: string;
@@ -83,11 +87,11 @@ interface Appointment {
 export function remindOfAppointment(id: number, prospect?: Appointment): void {
   const { fullName: name = '', phone = '' } = prospect ?? {};
   const at = prospect?.isAppointmentOpen ? prospect.appointmentDate : undefined;
-  remind(notificationIdFor('appointment', id), at, {
+  remind('appointment', notificationIdFor('appointment', id), at, {
     title: text('appointment', { name }),
     body: [phone, text('call')].filter(Boolean).join(' — '),
   });
-  remind(notificationIdFor('soon', id), at && new Date(at.getTime() - 15 * 60_000), {
+  remind('appointment_soon', notificationIdFor('soon', id), at && new Date(at.getTime() - 15 * 60_000), {
     title: text('soon'),
     body: [name, phone].filter(Boolean).join(' — '),
   });

@@ -79,6 +79,7 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
         <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
           <Figure of={stats}>{formatThousands(networkStats.prospect)}</Figure>
           <small>{homeText('teamProspects')}</small>
+          {stats.done && <small>{homeText('yours', { n: formatThousands(networkStats.ownProspects) })}</small>}
         </button>
       </div>
     </section>

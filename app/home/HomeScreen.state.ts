@@ -57,6 +57,8 @@ export class HomeScreenState {
     trainee: 0,
     traineeInactive: 0,
     prospect: 0,
+    ownProspects: 0,
+    inNoLeg: 0,
     sales: 0,
     /** Out of 100. */
     activity: undefined as Average,
@@ -211,6 +213,8 @@ export class HomeScreenState {
           trainee: toIntOrZero(data.total_trainee),
           traineeInactive: toIntOrZero(data.total_trainee_inactive),
           prospect: toIntOrZero(data.total_prospect),
+          ownProspects: toIntOrZero(data.own_prospects),
+          inNoLeg: toIntOrZero(data.in_no_leg),
           sales: toIntOrZero(data.total_sales),
           activity: readAverage(scores.activity),
           health: readAverage(scores.health),

@@ -58,8 +58,7 @@ const LegPicture = ({ leg, children }: { leg: number; children?: ComponentChildr
 const HomeLeg = observer(({ state, row }: Props & { row: LegRow }) => {
   const { stats } = state;
   const figure = (value: number) => figureText(stats, formatThousands(value));
-  const { score = row.members ? undefined : 0 } = row;
-  const status = score !== undefined && legStatus(score);
+  const status = row.members > 0 && row.score !== undefined && legStatus(row.score);
   return (
     <LegCard
       leg={row.id}
@@ -127,6 +126,12 @@ export const NetworkLegs = observer(({ state }: Props) => (
     {state.legRows.map((row) => (
       <HomeLeg key={row.id} state={state} row={row} />
     ))}
+    {state.networkStats.inNoLeg > 0 && (
+      <button type="button" class={css.nowhere} onClick={() => void navigator.push('network/NetworkMembersScreen')}>
+        <Groups />
+        {homeText('inNoLeg', { n: formatThousands(state.networkStats.inNoLeg) })}
+      </button>
+    )}
   </section>
 ));
 

@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { showFloatingSnack } from '../core/snack';
 import { showNotification } from '../platform/notifications';
 import { pause } from '../platform/pause';
-import { type PermissionStatuses, permissionStatusMap, requestPermissions } from '../platform/permissions';
+import { mayNotify, type PermissionStatuses, permissionStatusMap, requestPermissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { showAlarmNotification } from '../services/localNotifications';
 import { registerPushDevice } from '../services/pushService';
@@ -65,8 +65,11 @@ export class PermissionsSheetState {
   async testSounds() {
     if (this.testing) return;
     this.testing = true;
-    showFloatingSnack(permissionsText('snd_testing'));
-    await testNotificationSounds().catch((error) => console.warn('Sound test:', error));
+    if (await mayNotify()) {
+      showFloatingSnack(permissionsText('snd_testing'));
+      await testNotificationSounds().catch((error) => console.warn('Sound test:', error));
+    } else showFloatingSnack(`⚠️ ${permissionsText('snd_denied')}\n${permissionsText('snd_where')}`, { seconds: 8 });
     this.testing = false;
+    await this.loadPermissionStatuses();
   }
 }

@@ -54,6 +54,12 @@ export const permissionsText = textTable({
     om: '🔊 Yaaliin 3 dhufaa jira — dhaggeeffadhu…',
     ti: '🔊 3 ፈተነ ይመጽእ ኣሎ — ስምዑ…',
   },
+  snd_denied: {
+    am: 'ማሳወቂያ ስላልተፈቀደ ምንም አይደውልም። እዚህ ይፍቀዱ፦',
+    en: 'Nothing rings, because notifications are not allowed. Allow them here:',
+    om: "Beeksisni waan hin hayyamamneef wanti dhagaa'amu hin jiru. Asitti hayyami:",
+    ti: 'መፍለጢ ስለ ዘይተፈቕደ ዋላ ሓንቲ ኣይትድውልን። ኣብዚ ፍቐዱ፦',
+  },
   snd_msg: {
     am: '💬 የመልእክት ድምፅ ሙከራ',
     en: '💬 Message sound test',

@@ -20,10 +20,16 @@ export async function permissionStatusMap(): Promise<PermissionStatuses> {
   };
 }
 
+/** False when the member doesn't let the app notify, after they were asked. */
+export async function mayNotify(): Promise<boolean> {
+  const { notification } = await permissionStatusMap();
+  return notification !== false || (await Notification.requestPermission().catch(() => 'denied')) === 'granted';
+}
+
 /** Asks for everything that is missing; a refusal is no failure. */
 export async function requestPermissions(): Promise<void> {
-  const { notification, camera, mic } = await permissionStatusMap();
-  if (notification === false) await Notification.requestPermission().catch(() => {});
+  await mayNotify();
+  const { camera, mic } = await permissionStatusMap();
   if (camera === false || mic === false) {
     const asked = { video: camera === false, audio: mic === false };
     const stream = await navigator.mediaDevices.getUserMedia(asked).catch(() => undefined);

@@ -1,6 +1,8 @@
+import { when } from 'mobx';
 import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
+import { navigator } from '../core/navigator';
 import { fetchMe } from '../core/session';
 import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
 import { inbox } from '../notifications/inbox';
@@ -124,6 +126,9 @@ async function isToBeAnnounced({ type, linkType }: AppNotification, member: numb
 
 /** One banner for all that is new: the newest ring, or else the newest notification. */
 async function announce(fresh: AppNotification[], isStillHere: () => boolean): Promise<void> {
+  // Whoever has just signed up is being greeted there.
+  await when(() => navigator.top?.name !== 'account/SignUpPage');
+  if (!isStillHere()) return;
   const rings = fresh.filter((item) => reminderOf(item.type));
   const pick = (rings.length ? rings : fresh).reduce((one, other) => (other.id > one.id ? other : one));
   let answered = false;

@@ -228,7 +228,8 @@ test('without a network a planned notification comes at its time, or once at the
 
   // The app is closed for three days; another member opens it first.
   plan('Too late', 30, 4);
-  plan('Missed', 90, 5);
+  for (const number of [5, 6]) plan('Appointment', 90, number, { payload: 'qvl|appointment|todo|' });
+  plan('In 15 minutes', 89.75, 7, { payload: 'qvl|appointment_soon|todo|' });
   me(8);
   vi.setSystemTime(start + 98 * hour);
   await pass(hour);
@@ -237,9 +238,12 @@ test('without a network a planned notification comes at its time, or once at the
   void showDueNotifications();
   void showDueNotifications();
   await pass(3000);
-  expect(titles().slice(3).sort()).toEqual(['Every morning', 'Missed']);
-  await pass(24 * hour);
-  expect(titles().slice(5)).toEqual(['Every morning']);
+  expect(titles().slice(3)).toEqual(['2 ቀጠሮ አልፏል']);
+  // What is late, and only tells that its time has come, still does on the same day.
+  vi.setSystemTime(start + 124 * hour);
+  void showDueNotifications();
+  await pass(3000);
+  expect(titles().slice(4)).toEqual(['Every morning']);
 });
 
 test('what one phone plans, moves and cancels holds on the other, and no phone shows it twice', async () => {

@@ -32,12 +32,8 @@ export function readScheduled(json: Json): Scheduled {
 
 const day = 86_400_000;
 
-/**
- * Shows a notification whose time has come, once on this phone, though both the phone's own plan and the server's push
- * bring it. False when the member does not let the app notify.
- */
-export async function showScheduled({ daily, ...notification }: Scheduled, member: number): Promise<boolean> {
-  const { at, number } = notification;
+/** True once on this phone for each notification: both the phone's own plan and the server's push bring it. */
+export async function isFirst({ at, number }: Scheduled, member: number): Promise<boolean> {
   const key = `${member} ${number}`;
   let shown = false;
   await sharedPreferences.change<Record<string, number>>('shown_reminders', (before = {}) => {
@@ -45,5 +41,12 @@ export async function showScheduled({ daily, ...notification }: Scheduled, membe
     const recent = Object.entries(before).filter(([, each]) => each > Date.now() - 2 * day);
     return { ...Object.fromEntries(recent), [key]: at };
   });
-  return shown || showNotification({ ...notification, member });
+  return !shown;
+}
+
+/** Shows a notification whose time has come. False when the member does not let the app notify. */
+export async function showScheduled(scheduled: Scheduled, member: number): Promise<boolean> {
+  if (!(await isFirst(scheduled, member))) return true;
+  const { daily, ...notification } = scheduled;
+  return showNotification({ ...notification, member });
 }

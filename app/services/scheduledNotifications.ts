@@ -1,16 +1,36 @@
+import { dayOf } from '../../common/clock';
 import { toObjects } from '../../common/json';
 import { apiClient, apiPost } from '../core/api';
+import { textTable } from '../core/language';
 import { showInAppBanner } from '../notifications/InAppBanner';
-import { readNotificationPayload } from '../notifications/payload';
+import { buildNotificationPayload, readNotificationPayload } from '../notifications/payload';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { hideNotification } from '../platform/notifications';
+import { hideNotification, type LocalNotification, showNotification } from '../platform/notifications';
 import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
-import { readScheduled, type Scheduled, showScheduled } from './planned';
+import { isFirst, readScheduled, type Scheduled, showScheduled } from './planned';
 
 export type { Scheduled } from './planned';
 
 const day = 86_400_000;
+/** So long after its time nobody is told any more that it has come. */
+const late = 15 * 60_000;
+
+const text = textTable({
+  appointment: {
+    am: '{n} ቀጠሮ አልፏል',
+    en: '{n} appointment{s} missed',
+    om: 'Beellama {n} darbeera',
+    ti: '{n} ቆጸራ ሓሊፉ',
+  },
+  task: { am: '{n} ተግባር ጊዜው አልፏል', en: '{n} task{s} overdue', om: 'Hojii {n} yeroon darbeera', ti: '{n} ዕማም ግዜኡ ሓሊፉ' },
+  where: {
+    am: 'በዝርዝርዎ አናት ላይ ያገኟቸዋል።',
+    en: 'You find this at the top of your list.',
+    om: 'Tarree kee gubbaatti argatta.',
+    ti: 'ኣብ ላዕሊ ዝርዝርኩም ትረኽብዎም።',
+  },
+});
 
 /** A line of the plan as this phone keeps it. Members who share the phone each have a plan of their own. */
 interface Line {
@@ -143,14 +163,41 @@ export async function showDueNotifications(): Promise<void> {
     return daily ? [{ ...line, scheduled: { ...scheduled, at: last + day } }] : [];
   });
   if (due.length || later.length < lines.length) keep(later);
-  for (const scheduled of due) void show(scheduled);
+  for (const scheduled of due) if (now - scheduled.at <= late) void show(scheduled, showScheduled(scheduled, me()));
+  void showMissed(due.filter(({ at }) => now - at > late)).catch(() => {});
   wait();
 }
 
-async function show(scheduled: Scheduled): Promise<void> {
-  if (await showScheduled(scheduled, me()).catch(() => false)) return;
-  const [type = '', linkType, linkId] = readNotificationPayload(scheduled.payload ?? '') ?? [];
-  showInAppBanner({ type, title: scheduled.title, message: scheduled.body, linkType, linkId: Number(linkId) });
+const typeOf = ({ payload = '' }: Scheduled) => readNotificationPayload(payload)?.[0];
+
+/** One notice for all that came while the app was closed: what was missed, or else the newest that still holds today. */
+async function showMissed(due: Scheduled[]): Promise<void> {
+  const missed: Scheduled[] = [];
+  for (const each of due) if (await isFirst(each, me())) missed.push(each);
+  const counts = (['appointment', 'task'] as const).flatMap((type) => {
+    const n = missed.filter((each) => typeOf(each) === type).length;
+    return n ? [text(type, { n })] : [];
+  });
+  const [newest] = missed
+    .filter((each) => typeOf(each) !== 'appointment_soon' && dayOf(new Date(each.at)) === dayOf())
+    .sort((one, other) => other.at - one.at);
+  const notice: LocalNotification | undefined = counts.length
+    ? {
+        number: 99_997,
+        title: counts.join(' · '),
+        body: text('where'),
+        channel: 'appointment_channel',
+        payload: buildNotificationPayload('todo', 'todo'),
+      }
+    : newest;
+  if (notice) await show(notice, showNotification({ ...notice, member: me() }));
+}
+
+/** As a banner, where the phone's own list may not have it. */
+async function show({ title, body, payload }: LocalNotification, isShown: Promise<boolean>): Promise<void> {
+  if (await isShown.catch(() => false)) return;
+  const [type = '', linkType, linkId] = readNotificationPayload(payload ?? '') ?? [];
+  showInAppBanner({ type, title, message: body, linkType, linkId: Number(linkId) });
 }
 
 /** Looks again when the next one is due, and every minute meanwhile, for the phone's clock may be set or stand still. */

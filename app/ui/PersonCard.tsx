@@ -23,7 +23,7 @@ interface Props {
 
 /** One person of a long list. Few elements each: many of them lie around the screen while it scrolls. */
 export const PersonCard = ({ name, photo, state, stateColour, onClick, face, onCall, children }: Props) => (
-  <article class={css.card}>
+  <article class={onCall ? `${css.card} ${css.callable}` : css.card}>
     <button
       type="button"
       class={css.face}

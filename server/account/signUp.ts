@@ -31,10 +31,10 @@ const missing = shared.required;
 const wrongEmail = shared.enterEmail;
 const wrongPhone = shared.enterPhone;
 const joined = {
-  am: '🎉 {name} ቡድንዎን ተቀላቅለዋል',
-  en: '🎉 {name} has joined your team',
-  om: '🎉 {name} garee keetti makamaniiru',
-  ti: '🎉 {name} ናብ ጉጅለኹም ተጸንቢሮም',
+  am: '🎉 ቡድንዎን ተቀላቅለዋል፦ {name}',
+  en: '🎉 New in your team: {name}',
+  om: '🎉 Garee keetti makamaniiru: {name}',
+  ti: '🎉 ናብ ጉጅለኹም ተጸንቢሮም፦ {name}',
 };
 const greet = {
   am: '{leg}። ይደውሉና እንኳን ደህና መጡ ይበሉ።',

@@ -37,10 +37,10 @@ const refusals = {
     ti: 'ነዚ ክሓቱ ዝኽእሉ መራሕቲ ጥራይ እዮም።',
   },
   onlyAdmin: {
-    am: 'ይህን መወሰን የሚችሉት ሱፐር ሊደር ብቻ ናቸው።',
+    am: 'ይህን መወሰን የሚችሉት ሱፐር አድሚን ብቻ ናቸው።',
     en: 'Only the super admin can decide this.',
     om: "Kana kan murteessuu danda'u bulchaa olaanaa qofa.",
-    ti: 'ነዚ ክውስን ዝኽእል ላዕለዋይ መራሒ ጥራይ እዩ።',
+    ti: 'ነዚ ክውስን ዝኽእል ላዕለዋይ ኣመሓዳሪ ጥራይ እዩ።',
   },
   noRequest: {
     am: 'ይህ ጥያቄ አልተገኘም።',

@@ -62,10 +62,10 @@ const refusals = {
     ti: 'ሌግ ምረጹ።',
   },
   yourself: {
-    am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ሱፐር ሊደር ይጠይቁ።',
+    am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ሱፐር አድሚን ይጠይቁ።',
     en: 'You cannot change your own role or block yourself. Ask another super admin.',
     om: 'Gahee kee jijjiiruu yookaan of ugguruu hin dandeessu. Bulchaa olaanaa biraa gaafadhu.',
-    ti: 'ናይ ገዛእ ርእስኹም ግደ ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ መራሒ ሕተቱ።',
+    ti: 'ናይ ገዛእ ርእስኹም ግደ ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ ኣመሓዳሪ ሕተቱ።',
   },
 };
 const newRole = {

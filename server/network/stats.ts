@@ -11,7 +11,8 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
   const figures = await legFigures(db, me);
   const totals = await networkTotals(db, me, figures);
   const own = await db.row(sql`
-    select referral_code, m.role = 'ibo' and not ${hasBegun} as beginning, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
+    select referral_code, m.role = 'ibo' and not ${hasBegun} as beginning,
+      coalesce((select prospects from member_figures where member_id = m.id), 0) as prospects, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
     from members m where id = ${me.id}`);
   const legs = [1, 2, 3, 4].map((leg) => {
     const of = figures.find((each) => each.leg === leg);
@@ -42,9 +43,14 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       total_trainee: totals.trainees,
       total_trainee_inactive: totals.trainees_inactive,
       total_prospect: totals.prospects,
+      own_prospects: own?.prospects,
       total_sales: totals.sales,
       scores: teamScores(figures),
       legs,
+      // Trainees stand in the hub; others whom nobody has given a leg yet stand nowhere else.
+      in_no_leg: figures
+        .filter(({ leg }) => leg === 0 || leg === 5)
+        .reduce((sum, { members, trainees }) => sum + members - trainees, 0),
       // Whether the home has something to say of first steps: the member's own, or those of a leader's team.
       first_steps: own?.beginning || (leads(me) && totals.members > 0),
     },

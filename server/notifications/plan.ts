@@ -82,7 +82,8 @@ export async function pushPlanned(database: Database): Promise<void> {
     due
       .map(({ member_id, number, shown, at }) => ({ ...shown, to: member_id, number, at: Date.parse(at) }))
       .filter(({ at }) => Date.now() - at < day)
-      .map((planned) => ({ ...planned, type: 'planned', urgent: true })),
+      // What comes later than this is made up for by the phone itself, as something that was missed.
+      .map((planned) => ({ ...planned, type: 'planned', urgent: true, seconds: 900 })),
   );
   // Reminders are for a minute of the clock, and the job comes at any second.
   const row = await database.row(sql`

@@ -20,10 +20,10 @@ const noSponsor = {
 };
 const tooMany = shared.linkUsedUp;
 const arrived = {
-  am: '🎯 {name} በሊንክዎ ተመዝግበዋል',
-  en: '🎯 {name} registered through your link',
-  om: "🎯 {name} liinkii keetiin galmaa'aniiru",
-  ti: '🎯 {name} ብሊንክኩም ተመዝጊቦም',
+  am: '🎯 በሊንክዎ ተመዝግበዋል፦ {name}',
+  en: '🎯 Registered through your link: {name}',
+  om: "🎯 Liinkii keetiin galmaa'aniiru: {name}",
+  ti: '🎯 ብሊንክኩም ተመዝጊቦም፦ {name}',
 };
 const look = {
   am: 'ቀጠሮውን ይመልከቱና ይደውሉ።',

@@ -41,10 +41,10 @@ export const libraryText = textTable({
   undo: shared.undo,
   submit: { am: 'ለማፅደቅ ላክ', en: 'Submit for approval', om: 'Mirkaneessaaf ergi', ti: 'ንምጽዳቕ ስደድ' },
   review_note: {
-    am: 'ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል',
+    am: 'ሱፐር አድሚን ሲያፀድቀው ለሁሉም ይታያል',
     en: 'It becomes visible after Super Admin approval',
     om: "Bulchaan olaanaan yommuu mirkaneessu hundaaf mul'ata",
-    ti: 'ላዕለዋይ መራሒ ምስ ኣጽደቖ ንኹሉ ይርአ',
+    ti: 'ላዕለዋይ ኣመሓዳሪ ምስ ኣጽደቖ ንኹሉ ይርአ',
   },
   edit: shared.edit,
   prev: { am: '← ያለፈው', en: '← Previous', om: '← Kan darbe', ti: '← ዝሓለፈ' },

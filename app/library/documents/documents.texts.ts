@@ -87,16 +87,16 @@ export const documentsText = textTable({
     ti: 'ነቲ ምሉእ ቤተ መጻሕፍቲ ክጥቀም እደሊ',
   },
   lib_wait: {
-    am: '⏳ ጥያቄው ተልኳል — ሱፐር ሊደር ሲያፀድቅ ፎልደሮቹ እዚህ ይታያሉ',
+    am: '⏳ ጥያቄው ተልኳል — ሱፐር አድሚን ሲያፀድቅ ፎልደሮቹ እዚህ ይታያሉ',
     en: '⏳ Request sent — the folders appear here once Super Admin approves',
     om: "⏳ Gaaffiin ergameera — yeroo bulchaan olaanaan mirkaneessu foolderoonni asitti mul'atu",
-    ti: '⏳ ሕቶ ተሰዲዱ — ላዕለዋይ መራሒ ምስ ኣጽደቖ እቶም ፎልደራት ኣብዚ ክረኣዩ እዮም',
+    ti: '⏳ ሕቶ ተሰዲዱ — ላዕለዋይ ኣመሓዳሪ ምስ ኣጽደቖ እቶም ፎልደራት ኣብዚ ክረኣዩ እዮም',
   },
   lib_sent: {
-    am: '✓ ጥያቄዎ ለሱፐር ሊደር ተልኳል',
+    am: '✓ ጥያቄዎ ለሱፐር አድሚን ተልኳል',
     en: '✓ Your request was sent to Super Admin',
     om: '✓ Gaaffiin kee bulchaa olaanaaf ergameera',
-    ti: '✓ ሕቶኹም ናብ ላዕለዋይ መራሒ ተሰዲዱ',
+    ti: '✓ ሕቶኹም ናብ ላዕለዋይ ኣመሓዳሪ ተሰዲዱ',
   },
   lib_own: {
     am: 'የራስዎን ፎልደሮች መፍጠርና ፋይሎች መጫን ይችላሉ',

@@ -36,10 +36,10 @@ const refusals = {
 };
 const told = {
   sent: {
-    am: '✓ መጽሐፉ ተልኳል። ሱፐር ሊደር ሲያፀድቀው ለሁሉም ይታያል።',
+    am: '✓ መጽሐፉ ተልኳል። ሱፐር አድሚን ሲያፀድቀው ለሁሉም ይታያል።',
     en: '✓ Sent. Everybody can read it once a super admin has approved it.',
     om: "✓ Ergameera. Bulchaan olaanaan yommuu mirkaneessu hundi dubbisuu danda'a.",
-    ti: '✓ ተሰዲዱ። ላዕለዋይ መራሒ ምስ ኣጽደቖ ኩሉ ሰብ ከንብቦ ይኽእል።',
+    ti: '✓ ተሰዲዱ። ላዕለዋይ ኣመሓዳሪ ምስ ኣጽደቖ ኩሉ ሰብ ከንብቦ ይኽእል።',
   },
   waits: {
     am: '📚 {name} መጽሐፍ ልከዋል',
