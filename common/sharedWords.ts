@@ -141,7 +141,7 @@ export const serverAway = {
   am: 'ሰርቨሩ ለጊዜው አይሰራም። ትንሽ ቆይተው ይሞክሩ።',
   en: 'The server cannot answer just now. Please wait a little and try again.',
   om: "Sarvariin yeroof hin hojjetu. Xiqqoo turii irra deebi'ii yaali.",
-  ti: 'ሰርቨር ንግዜኡ ኣይሰርሕን ኣሎ። ቁሩብ ጸኒሕኩም ፈትኑ።',
+  ti: 'ሰርቨር ንግዚኡ ኣይሰርሕን ኣሎ። ቁሩብ ጸኒሕኩም ፈትኑ።',
 };
 export const notOpened = {
   am: '⚠️ መክፈት አልተቻለም',

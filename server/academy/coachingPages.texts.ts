@@ -7,7 +7,7 @@ export const texts = {
     am: 'ለጊዜው ነፃ ሰዓት የለም። ቆይተው እንደገና ይመልከቱ።',
     en: 'There is no free time at the moment. Please look again later.',
     om: "Yeroof sa'aatiin bilisaa hin jiru. Maaloo booda irra deebi'ii ilaali.",
-    ti: 'ንግዜኡ ነጻ ሰዓት የለን። በጃኹም ጸኒሕኩም እንደገና ርኣዩ።',
+    ti: 'ንግዚኡ ነጻ ሰዓት የለን። በጃኹም ጸኒሕኩም እንደገና ርኣዩ።',
   },
   about: {
     am: 'ስለ ምን መነጋገር ይፈልጋሉ? (አማራጭ)',

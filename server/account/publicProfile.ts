@@ -44,7 +44,7 @@ export const closed = {
     am: '🔒 ይህ ገጽ ለጊዜው ዝግ ነው',
     en: '🔒 This page is closed for now',
     om: '🔒 Fuulli kun yeroof cufaadha',
-    ti: '🔒 እዚ ገጽ ንግዜኡ ዕጹው እዩ',
+    ti: '🔒 እዚ ገጽ ንግዚኡ ዕጹው እዩ',
   },
   askThem: {
     am: 'ሊንኩን የላከልዎትን ሰው በቀጥታ ያነጋግሩ።',

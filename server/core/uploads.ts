@@ -61,13 +61,13 @@ const words = {
     am: 'ሰርቨሩ ለጊዜው ሞልቷል። እባክዎ ቆይተው ይሞክሩ።',
     en: 'The server is full at the moment. Please try again later.',
     om: "Sarvarichi yeroof guuteera. Maaloo booda irra deebi'ii yaali.",
-    ti: 'እቲ ሰርቨር ንግዜኡ መሊኡ ኣሎ። በጃኹም ጸኒሕኩም ፈትኑ።',
+    ti: 'እቲ ሰርቨር ንግዚኡ መሊኡ ኣሎ። በጃኹም ጸኒሕኩም ፈትኑ።',
   },
   notStored: {
     am: 'ሰርቨሩ ለጊዜው ፋይሎችን ማስቀመጥ አይችልም። እባክዎ ቆይተው ይሞክሩ።',
     en: 'The server cannot store files at the moment. Please try again later.',
     om: "Sarvarichi yeroof faayilii kaa'uu hin danda'u. Maaloo booda irra deebi'ii yaali.",
-    ti: 'እቲ ሰርቨር ንግዜኡ ፋይላት ከቐምጥ ኣይክእልን እዩ። በጃኹም ጸኒሕኩም ፈትኑ።',
+    ti: 'እቲ ሰርቨር ንግዚኡ ፋይላት ከቐምጥ ኣይክእልን እዩ። በጃኹም ጸኒሕኩም ፈትኑ።',
   },
   broken: {
     am: 'ፋይሉ በትክክል አልደረሰም። እባክዎ እንደገና ይላኩት።',

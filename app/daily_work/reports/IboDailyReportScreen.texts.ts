@@ -93,7 +93,7 @@ export const iboReportText = textTable({
     am: 'AI ኮች ለጊዜው አይገኝም። በጀመሩት ይቀጥሉ!',
     en: 'AI Coach is currently offline. Keep up the momentum!',
     om: 'Koochiin AI yeroof hin argamu. Akkuma jalqabdetti itti fufi!',
-    ti: 'AI ኮች ንግዜኡ የለን። ከምቲ ዝጀመርኩምዎ ቀጽሉ!',
+    ti: 'AI ኮች ንግዚኡ የለን። ከምቲ ዝጀመርኩምዎ ቀጽሉ!',
   },
 
   to_leader: {

@@ -13,7 +13,7 @@ export const ticketsText = textTable({
     am: 'ለጊዜው ክፍት ዝግጅት የለም',
     en: 'No open event for now',
     om: 'Ammaaf sagantaan banaan hin jiru',
-    ti: 'ንግዜኡ ክፉት መደብ የለን',
+    ti: 'ንግዚኡ ክፉት መደብ የለን',
   },
   noEvents_h: {
     am: 'ሊደርዎ አዲስ ስልጠና ወይም ዝግጅት ሲከፍት ማሳወቂያ ይደርስዎታል።',

@@ -38,7 +38,7 @@ export const sheetText = textTable({
     am: '⏸️ ለጊዜው ቆሟል።',
     en: '⏸️ Placed on hold.',
     om: '⏸️ Yeroof dhaabbateera.',
-    ti: '⏸️ ንግዜኡ ደው ኢሉ።',
+    ti: '⏸️ ንግዚኡ ደው ኢሉ።',
   },
   delete: shared.delete,
 
