@@ -43,7 +43,7 @@ test('a task is added with one line, ticked where it stands, and moved with its 
   await first.getByRole('checkbox').tap();
   await page.getByText('✅ ተጠናቋል — ተቀምጧል').waitFor();
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await first.getByText('Task 9').waitFor();
+  await first.getByText('Task 2').waitFor();
   await page.waitForTimeout(300);
   expect(await first.boundingBox()).toMatchObject({ y: place?.y });
   expect(problems).toEqual([]);

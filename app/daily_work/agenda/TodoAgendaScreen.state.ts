@@ -70,6 +70,8 @@ export class TodoAgendaScreenState {
   /** Empty until the member chooses: then the next time of the day that is still ahead holds. */
   newWhen: Moment = { date: '', time: '' };
   newPriority: Priority = 'normal';
+  /** The key of the task that was added last, which comes into view behind all that is overdue. */
+  newest = '';
   /** The member is at the new task: there is more to choose than its title. */
   isWriting = false;
   readonly adding = new Saving();
@@ -351,6 +353,7 @@ export class TodoAgendaScreenState {
     const added = await this.adding.run(async () => {
       const task = await this.edit.add(createTask);
       remindOfTask(task);
+      this.newest = task.key;
       // A list that was read since an earlier try has it already.
       const others = (this.agenda?.items ?? []).filter(({ key }) => key !== task.key);
       if (this.agenda) this.keep({ ...this.agenda, items: [...others, task] });

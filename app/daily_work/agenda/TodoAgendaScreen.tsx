@@ -85,11 +85,15 @@ const Filters = observer(({ state }: Props) => (
 const Items = observer(({ state }: Props) => {
   const list = useRef<HTMLDivElement>(null);
   const rows = useRef<VirtualizerHandle>(null);
-  const { tab, shownItems, isFiltered } = state;
+  const { tab, shownItems, isFiltered, newest } = state;
   // What lies beside the screen comes once the first rows are on it.
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => void setTimeout(() => setDrawn(true), 100), []);
   useEffect(() => list.current?.scrollTo(0, 0), [tab]);
+  useEffect(() => {
+    const place = shownItems.findIndex(({ key }) => key === newest);
+    if (place >= 0) rows.current?.scrollToIndex(place + 1, { align: 'nearest' });
+  }, [newest]);
   const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
   return (
     <div ref={list} class={`${longList.list} ${css.list}`}>
