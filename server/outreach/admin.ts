@@ -1,3 +1,4 @@
+import { isLeader } from '../../common/leaders';
 import { scriptFields } from '../../common/outreach/script';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
@@ -38,9 +39,11 @@ adminTable('sales_script_folders', {
   ordered: true,
 });
 
-/** The organisation's own; members write theirs in the app. */
+/** Super admins keep the organisation's, leaders their own: the same as in the app, where they share them with their team. */
 adminTable('sales_scripts', {
   title: words.scripts,
+  may: isLeader,
+  owner: 'owner_id',
   fields: {
     folder_id: {
       label: words.category,
@@ -52,11 +55,11 @@ adminTable('sales_scripts', {
   },
   texts: { table: 'sales_script_texts', of: 'script_id' },
   columns: { title: true, folder: words.category, langs: words.languages, use_count: words.uses },
-  rows: (language) => sql`
+  rows: (language, me) => sql`
     select s.id, s.use_count, f.name as folder, words.*
     from sales_scripts s left join (${folders(language)}) f on f.id = s.folder_id, lateral (
       select ${firstOf(sql`t.title`, language)} as title,
         string_agg(t.language, ' · ' order by t.language) filter (where t.content <> '') as langs
       from sales_script_texts t where t.script_id = s.id) words
-    where s.owner_id is null order by f.place, f.id, s.id`,
+    where s.owner_id is not distinct from ${me.role === 'super_admin' ? null : me.id}::int order by f.place, f.id, s.id`,
 });

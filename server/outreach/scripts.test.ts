@@ -51,3 +51,18 @@ test('a script is its writer’s alone until a leader shares it with the own tea
   await leader.post(path, { action: 'delete', id });
   expect(await find(leader, id)).toBeUndefined();
 });
+
+test('leaders keep their own scripts under /admin/, too, and the app changes the language that it shows', async () => {
+  const [leader, leader2, ibo] = (await Promise.all(['leader', 'leader2', 'ibo'].map(signIn))) as [
+    Caller,
+    Caller,
+    Caller,
+  ];
+  const table = '/admin/tables/sales_scripts.php';
+  const form = { action: 'save', title_en: 'Call', content_en: 'Hello', title_am: 'ደውል', content_am: 'ሰላም' };
+  const { id } = await leader.post(table, form);
+  expect(await leader.post(path, { ...script, id, title: 'Changed' }, 'en')).toMatchObject({ success: true });
+  expect([(await find(leader, id, 'en'))?.title, (await find(leader, id, 'am'))?.title]).toEqual(['Changed', 'ደውል']);
+  expect(await leader2.post(table, { ...form, id, was: '' })).toMatchObject({ status: 404 });
+  expect(await ibo.post(table, form)).toMatchObject({ status: 403 });
+});

@@ -56,9 +56,12 @@ get('/v1/library/scripts.php', async ({ db, me, language }) => {
 
 async function saveScript({ db, me, body, language }: Call) {
   const id = idIn(body, 'id');
-  const before = await db.row<SalesScript>(sql`
-    select s.*, t.title, t.content from sales_scripts s join sales_script_texts t on t.script_id = s.id
-    where s.id = ${id} and owner_id = ${me.id} for update`);
+  // As the member reads it: under /admin/ leaders write theirs in other languages, too.
+  const before = await db.row<SalesScript & { language: string }>(sql`
+    select s.*, words.* from sales_scripts s, lateral (
+      select t.language, t.title, t.content from sales_script_texts t
+      where t.script_id = s.id and t.title <> '' order by ${byLanguage(language)} limit 1) words
+    where s.id = ${id} and owner_id = ${me.id} for update of s`);
   if (id && !before) throw new Refusal(404, refusals.gone);
   const { title, content, folder_id, is_global } = recordIn(
     before ? changesOn({ ...before }, body, scriptFields) : body,
@@ -75,10 +78,10 @@ async function saveScript({ db, me, body, language }: Call) {
       ? sql`update sales_scripts set folder_id = ${folder}, is_global = ${is_global} where id = ${id} returning id`
       : sql`insert into sales_scripts (owner_id, folder_id, is_global) values (${me.id}, ${folder}, ${is_global}) returning id`,
   );
-  // A member's script has one text, in the language in which it was first written.
   await db.rows(
     before
-      ? sql`update sales_script_texts set title = ${title}, content = ${content} where script_id = ${id}`
+      ? sql`update sales_script_texts set title = ${title}, content = ${content}
+          where script_id = ${id} and language = ${before.language}`
       : sql`insert into sales_script_texts values (${script?.id}, ${language}, ${title}, ${content})`,
   );
   return { success: true, id: script?.id };
