@@ -14,7 +14,7 @@ test('a report that found no network is still there after a reload, receipt and 
   await press('ክትትል, የተሰራ: ጨምር');
   await press('ስፖርት');
   await top.getByText('30%').waitFor();
-  await top.getByLabel('የዛሬ ሽያጭ').fill('20');
+  await top.getByLabel('የዕለቱ ሽያጭ').fill('20');
   const chooser = page.waitForEvent('filechooser');
   await press('ደረሰኝ ያስገቡ');
   await (await chooser).setFiles('app/public/icon-192.png');
