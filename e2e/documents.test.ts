@@ -49,8 +49,11 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
     await expect.poll(colours).toBeGreaterThan(8);
     await page.goBack();
   };
+  const other = top.getByRole('button', { name: 'የአመራር ቀን', includeHidden: true }).last();
+  expect(await other.isVisible()).toBe(true);
   await openFolder('First days');
   await openPdf();
+  expect(await other.isVisible()).toBe(false); // the folders lie below the open one
   expect(problems).toEqual([]);
   await context.setOffline(true);
   await openPdf();
