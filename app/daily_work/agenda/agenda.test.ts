@@ -121,7 +121,7 @@ test('a tick shows at once, goes back when it was not accepted, and the last of 
   offline();
   await state.toggleTodoItem(itemOf(state, 'Call'));
   expect(isDone('Call')).toBe(true);
-  expect(snack.message).toMatch(/^⚠️ Call — ሰርቨሩን ማግኘት አልተቻለም/);
+  expect(snack.message).toMatch(/^⚠️ Call — ግንኙነት የለም/);
   apiClient.base = `${address}/api`;
 
   const quick = [state.toggleTodoItem(itemOf(state, 'Hawi')), state.toggleTodoItem(itemOf(state, 'Hawi'))];
@@ -166,7 +166,7 @@ test('a new task needs a title alone, and stays typed until the server has it', 
   state.typeTitle(' Send the link ');
   offline();
   expect(await state.addTodoTask()).toBe(false);
-  expect(state.adding.error).toMatch(/^ሰርቨሩን ማግኘት አልተቻለም/);
+  expect(state.adding.error).toMatch(/^ግንኙነት የለም/);
   expect((await open()).newTitle).toBe(' Send the link '); // also after the app was closed
   apiClient.base = `${address}/api`;
   const { date, time } = state.newMoment;

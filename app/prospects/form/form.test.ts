@@ -172,7 +172,7 @@ test('nothing that was typed goes with a failure or one touch of the back button
   expect(state.page.beforeBack?.()).toBe(true); // stays, without asking, until the server has answered
   await saving;
   apiClient.base = `${address}/api`;
-  expect(state.saving.error).toMatch(/^ሰርቨሩን ማግኘት አልተቻለም/);
+  expect(state.saving.error).toMatch(/^ግንኙነት የለም/);
   expect(state.fields.full_name).toBe('Lensa Abdi');
   expect(close).not.toHaveBeenCalled();
   expect(state.page.beforeBack?.()).toBe(true);

@@ -101,7 +101,7 @@ test('a long list shows its top while the rest is on its way, and stays as it is
   expect(seen.find(({ top, whole }) => top.length && !whole)?.top).toEqual(seen.at(-1)?.top);
 
   await offline(list.reloadProspects);
-  expect(list.loading.error).toMatch(/^ሰርቨሩን ማግኘት አልተቻለም/);
+  expect(list.loading.error).toMatch(/^ግንኙነት የለም/);
   expect(list.records).toHaveLength(5200);
 });
 
