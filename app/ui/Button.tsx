@@ -1,4 +1,5 @@
 import type { ButtonHTMLAttributes, ComponentChildren } from 'preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import css from './Button.module.css';
 import { Spinner } from './Spinner';
 
@@ -12,6 +13,16 @@ interface Props extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'type' | '
   children?: ComponentChildren;
 }
 
+/** What would be typed while a form is being saved would not be saved with it: its fields keep still as long. */
+function holdFields(button: HTMLElement | null) {
+  const fields = button?.closest('dialog, main')?.querySelectorAll<HTMLInputElement>(':is(input, textarea):read-write');
+  const held = [...(fields ?? [])];
+  for (const field of held) field.readOnly = true;
+  return () => {
+    for (const field of held) field.readOnly = false;
+  };
+}
+
 export function Button({
   kind = 'quiet',
   type = 'button',
@@ -22,9 +33,13 @@ export function Button({
   class: more,
   ...rest
 }: Props) {
+  const element = useRef<HTMLButtonElement>(null);
+  const isSaving = kind === 'primary' && busy;
+  useLayoutEffect(() => (isSaving ? holdFields(element.current) : undefined), [isSaving]);
   return (
     <button
       {...rest}
+      ref={element}
       type={type}
       class={`${css.button} ${css[kind]} ${more ?? ''}`}
       aria-disabled={disabled || busy}
