@@ -63,13 +63,16 @@ export class PermissionsSheetState {
   }
 
   async testSounds() {
+    const isAllowed = await mayNotify();
+    void this.loadPermissionStatuses();
     if (this.testing) return;
+    if (!isAllowed) {
+      showFloatingSnack(`⚠️ ${permissionsText('snd_denied')}\n${permissionsText('snd_where')}`, { seconds: 8 });
+      return;
+    }
     this.testing = true;
-    if (await mayNotify()) {
-      showFloatingSnack(permissionsText('snd_testing'));
-      await testNotificationSounds().catch((error) => console.warn('Sound test:', error));
-    } else showFloatingSnack(`⚠️ ${permissionsText('snd_denied')}\n${permissionsText('snd_where')}`, { seconds: 8 });
+    showFloatingSnack(permissionsText('snd_testing'));
+    await testNotificationSounds().catch((error) => console.warn('Sound test:', error));
     this.testing = false;
-    await this.loadPermissionStatuses();
   }
 }

@@ -12,7 +12,7 @@ export const traineesText = textTable({
   },
   total: shared.total,
   today: { am: 'ዛሬ ላኩ', en: 'Sent today', om: "Har'a ergan", ti: 'ሎሚ ሰዲዶም' },
-  avg: { am: 'አማካይ 30 ቀን', en: '30-day avg', om: 'Giddugaleessa guyyaa 30', ti: 'ማእከላይ 30 መዓልቲ' },
+  avg: { am: 'አማካይ 30 ቀን', en: '30-day avg', om: 'Giddu\u00adgaleessa guyyaa 30', ti: 'ማእከላይ 30 መዓልቲ' },
   f_all: shared.all,
   f_sent: { am: '✅ ዛሬ ላኩ', en: '✅ Sent today', om: "✅ Har'a ergan", ti: '✅ ሎሚ ሰዲዶም' },
   f_not: { am: '⚠️ አልላኩም', en: '⚠️ Not sent', om: '⚠️ Hin ergine', ti: '⚠️ ኣይሰደዱን' },
