@@ -5,12 +5,17 @@ import { readAgain } from './lastAnswers';
 import { Loading } from './loading';
 import type { Page } from './page';
 
+/** No list's first page is shorter. */
+const shortest = 20;
+
 /** A long list that the server sends a page at a time, as `data` and the `total` of all; for `LongList`. */
 export class PagedList<Item extends { id: unknown }> {
   items: Item[] = [];
   total = 0;
   /** How many the server has sent, also those that could not be read. */
   private sent = 0;
+  /** The last one of those. */
+  private last: unknown = undefined;
   readonly loading: Loading;
 
   constructor(
@@ -33,26 +38,39 @@ export class PagedList<Item extends { id: unknown }> {
 
   /** All that is shown, anew. A list that was whole stays so when some have been added. */
   load(): Promise<boolean> {
-    const limit = this.sent && this.sent + (this.isWhole ? 20 : 0);
-    return readAgain(this.loading, this.path, this.keep, () => apiGet(this.path, { limit: limit || undefined }));
+    return readAgain(this.loading, this.path, this.keep, () => {
+      const { sent, isWhole } = this;
+      return apiGet(this.path, { limit: sent > shortest ? sent + (isWhole ? 20 : 0) : undefined });
+    });
   }
 
   private keep({ data, total }: Json) {
     this.items = this.read(data);
     this.sent = toObjects(data).length;
+    this.last = this.items.at(-1)?.id;
     this.total = toIntOrZero(total);
   }
 
-  /** The next page. Items that were added since have pushed some onto it that are shown already: those are left out. */
+  /** The next page. What is shown already is left out: items that were added since have pushed it there. */
   loadMore(): Promise<boolean> {
     return this.loading.run(
-      () => apiGet(this.path, { offset: this.sent }),
-      ({ data, total }) => {
+      () => this.askAfterLast(),
+      ({ items, sent, total }) => {
         const known = new Set(this.items.map(({ id }) => id));
-        this.items = [...this.items, ...this.read(data).filter(({ id }) => !known.has(id))];
-        this.sent += toObjects(data).length;
-        this.total = toIntOrZero(total);
+        this.items = [...this.items, ...items.filter(({ id }) => !known.has(id))];
+        this.last = items.at(-1)?.id;
+        Object.assign(this, { sent, total });
       },
     );
+  }
+
+  /** Where items have left since, the others have moved up: then the page begins so far above that it has the last one. */
+  private async askAfterLast(above = 1): Promise<{ items: Item[]; sent: number; total: number }> {
+    const offset = Math.max(0, this.sent - above);
+    const limit = above > 1 ? this.sent - offset + 20 : undefined;
+    const { data, total } = await apiGet(this.path, { offset, limit });
+    const items = this.read(data);
+    if (offset && !items.some(({ id }) => id === this.last)) return this.askAfterLast(above * 20);
+    return { items, sent: offset + toObjects(data).length, total: toIntOrZero(total) };
   }
 }
