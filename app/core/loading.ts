@@ -34,6 +34,8 @@ export class Loading {
   error = '';
   /** True once an answer has been kept: before that, nothing may be saved over what was not read. */
   done = false;
+  /** True until an answer is kept, and when that may have changed since: whoever shows it next reads it again. */
+  old = true;
   private turn = 0;
 
   constructor(
@@ -42,6 +44,10 @@ export class Loading {
     private readonly tell: (error: unknown) => string = messageOf,
   ) {
     makeAutoObservable<this, 'turn' | 'page' | 'tell'>(this, { turn: false, page: false, tell: false });
+  }
+
+  get isDue(): boolean {
+    return this.old && !this.busy;
   }
 
   async run<Answer>(ask: () => Promise<Answer>, keep: (answer: Answer) => void): Promise<boolean> {
@@ -54,6 +60,7 @@ export class Loading {
       keep(answer);
       this.error = '';
       this.done = true;
+      this.old = false;
       return true;
     } catch (error) {
       if (stale()) return false;

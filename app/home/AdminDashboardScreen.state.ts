@@ -8,6 +8,7 @@ import type { Page } from '../core/page';
 import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
 import { daysSince, today } from '../core/today';
+import { onTyped } from '../core/typing';
 import { dialable, openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
 
@@ -109,11 +110,13 @@ export class AdminDashboardScreenState {
   start() {
     this.page.onClose(reaction(today, this.refresh));
     this.page.onClose(reaction(() => this.roleFilter, this.loadMembers));
-    this.page.onClose(reaction(() => this.search, this.loadMembers, { delay: 400 }));
+    onTyped(this.page, () => this.search, this.loadMembers);
     return this.loadAdminOverview();
   }
 
+  /** Members who aren't in view are read when they are shown next. */
   refresh() {
+    this.members.loading.old = true;
     return Promise.all([this.loadAdminOverview(), this.tab === 'members' && this.loadMembers()]);
   }
 
@@ -143,7 +146,7 @@ export class AdminDashboardScreenState {
 
   openTab(tab: Tab) {
     this.tab = tab;
-    if (tab === 'members' && !this.members.loading.done) void this.loadMembers();
+    if (tab === 'members' && this.members.loading.isDue) void this.loadMembers();
   }
 
   /** What was decided there changes the figures here. */

@@ -47,6 +47,15 @@ test('members are found by name, mail and phone, and called by digits only', asy
     await admin.loadMembers();
     return admin.members.items.map((member) => member.full_name);
   };
+  const asked = vi.spyOn(globalThis, 'fetch');
+  for (const typed of ['a', 'ab', 'abd', 'abdi gem']) {
+    admin.search = typed;
+    await new Promise((resolve) => setTimeout(resolve, 150));
+  }
+  await vi.waitFor(() => expect(admin.members.items).toMatchObject([{ full_name: 'Abdi Gemechu' }]));
+  expect(asked).toHaveBeenCalledOnce();
+  asked.mockRestore();
+
   expect(await found(' ABDI gem', 'leader')).toEqual(['Abdi Gemechu']);
   const phone = admin.members.items[0]?.phone.slice(-7) ?? '-';
   expect(await found('LEADER2@')).toEqual(['Abdi Gemechu']);

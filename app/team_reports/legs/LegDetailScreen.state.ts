@@ -40,7 +40,10 @@ export class LegDetailScreenState {
     return this.refresh();
   }
 
+  /** What isn't in view is read when it is shown next. */
   refresh() {
+    this.members.growOld();
+    this.prospects.growOld();
     return Promise.all([this.loadLegDetail(), this.tab !== 'report' && this[this.tab].load()]);
   }
 

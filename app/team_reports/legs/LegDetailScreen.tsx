@@ -86,7 +86,9 @@ export default screen(LegDetailScreenState, ({ state }) => {
           <Report state={state} />
         </Loaded>
       )}
-      {tab === 'members' && <TeamMemberList members={members} nobody={legText('nobody')} />}
+      {tab === 'members' && (
+        <TeamMemberList members={members} figures={loading} retry={refresh} nobody={legText('nobody')} />
+      )}
       {tab === 'prospects' && <TeamProspectList prospects={prospects} accent={myLegs().accentOf(leg)} showOwner />}
     </PageFrame>
   );

@@ -29,6 +29,11 @@ export class MemberTeam {
     makeAutoObservable<this, 'userId'>(this, { userId: false }, { autoBind: true });
   }
 
+  growOld() {
+    this.loading.old = true;
+    for (const list of [this.people, this.own, this.below]) list.growOld();
+  }
+
   load() {
     const path = `/v1/network/leg_report.php?action=member&user_id=${this.userId}&brief=1`;
     return readAgain(this.loading, path, (answer) => {

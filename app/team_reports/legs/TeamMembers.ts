@@ -50,9 +50,13 @@ export class TeamMembers {
     return this.list.load();
   }
 
-  /** Reads what has not been shown yet. */
+  /** Reads what has not been shown yet, or has grown old. */
   open() {
-    if (!this.list.loading.done) void this.load();
+    if (this.list.loading.isDue) void this.load();
+  }
+
+  growOld() {
+    for (const { loading } of Object.values(this.lists)) loading.old = true;
   }
 
   show(onlyToCall: boolean) {

@@ -8,6 +8,7 @@ import { apiGet } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onTyped } from '../../core/typing';
 
 /** What a leader looks for among a team's prospects. */
 interface Wish {
@@ -69,7 +70,7 @@ export class TeamProspects implements Wish {
       { autoBind: true },
     );
     page.onClose(reaction(() => [this.bucket, this.owner, this.order], this.find));
-    page.onClose(reaction(() => this.search, this.find, { delay: 400 }));
+    onTyped(page, () => this.search, this.find);
   }
 
   /** The choice stays. */
@@ -77,9 +78,13 @@ export class TeamProspects implements Wish {
     return readAgain(this.loading, `${path}&${this.whose}&choices=1`, this.take);
   }
 
-  /** Reads them when they are first shown. */
+  /** Reads them when they are first shown, or have grown old. */
   open() {
-    if (!this.loading.done) void this.load();
+    if (this.loading.isDue) void this.load();
+  }
+
+  growOld() {
+    this.loading.old = true;
   }
 
   take({ prospects, by_status, owners }: Json) {

@@ -107,3 +107,43 @@ test('whom to call stands in one order everywhere, newcomers and trainees of the
   await vi.waitFor(() => expect(list.items).toHaveLength(toCall.total));
   expect(list.items.slice(0, 3).map(({ member }) => member)).toEqual(toCall.people);
 });
+
+test('a list of whom to call misses nobody when others report meanwhile, and is read again once it has grown old', async () => {
+  const { id } = await login('leader', 'demo1234');
+  const added = await database.rows(sql`
+    insert into members (full_name, email, password, referral_code, role, sponsor_id, leg, upline, legs, created_at)
+    select 'Silent', 's' || n || '@example.org', '', 's' || n, 'ibo', id, 4, upline || id, legs || 4, now() - interval '5 days'
+    from members, generate_series(1, 150) n where id = ${id} returning id`);
+  const open = async () => {
+    const leg = createState(LegDetailScreenState, new Page({ legNumber: 4 }));
+    await leg.start();
+    leg.openCalls();
+    await vi.waitFor(() => expect(leg.members.list.loading).toMatchObject({ busy: false, old: false }));
+    return leg;
+  };
+  const leg = await open();
+  const { list } = leg.members;
+  const idsOf = () => list.items.map((each) => each.id);
+  const gone: number[] = [];
+  const leave = async (...places: number[]) => {
+    const ids = places.map((place) => Number(idsOf().at(place)));
+    gone.push(...ids);
+    await database.rows(sql`update members set created_at = now() where id = any(${ids}::int[])`);
+  };
+  expect(idsOf()).toHaveLength(50);
+  await leave(4);
+  await list.loadMore();
+  await leave(-1, 7, 8);
+  while (!list.isWhole) await list.loadMore();
+  expect(new Set(idsOf()).size).toBe(idsOf().length);
+  expect(idsOf()).toEqual(expect.arrayContaining(added.map((each) => each.id)));
+
+  leg.openTab('report');
+  await leg.refresh();
+  expect(idsOf()).toContain(gone[0]);
+  leg.openTab('members');
+  await vi.waitFor(() => expect(idsOf()).toHaveLength(leg.members.toCall.total));
+  expect(idsOf()).not.toContain(gone[0]);
+  // Opened again, it is as long as it was.
+  expect((await open()).members.list.items).toHaveLength(idsOf().length);
+});

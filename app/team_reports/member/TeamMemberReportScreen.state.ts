@@ -87,7 +87,10 @@ export class TeamMemberReportScreenState {
     );
   }
 
+  /** What isn't in view is read when it is shown next. */
   refresh() {
+    this.team.growOld();
+    this.reportsLoading.old = true;
     return Promise.all([this.loadMember(), this.loadTab()]);
   }
 
@@ -100,7 +103,7 @@ export class TeamMemberReportScreenState {
       reports: reportsLoading,
       prospects: team[whose].loading,
     };
-    if (!loadings[tab].done) void this.loadTab();
+    if (loadings[tab].isDue) void this.loadTab();
   }
 
   /** What the open tab shows beside the summary. */

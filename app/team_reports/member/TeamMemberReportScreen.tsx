@@ -193,7 +193,13 @@ const TeamTop = observer(({ state: { member, team, page } }: Props) => (
 ));
 
 const Team = observer(({ state }: Props) => (
-  <TeamMemberList members={state.team.people} top={<TeamTop state={state} />} nobody={text('noTeam')} />
+  <TeamMemberList
+    members={state.team.people}
+    figures={state.team.loading}
+    retry={state.refresh}
+    top={<TeamTop state={state} />}
+    nobody={text('noTeam')}
+  />
 ));
 
 const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Props) => {

@@ -39,7 +39,7 @@ export class TraineeHubReportScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadLegData));
+    this.page.onClose(reaction(today, this.refresh));
     return this.loadLegData();
   }
 
@@ -51,8 +51,10 @@ export class TraineeHubReportScreenState {
     return this.list.load();
   }
 
+  /** Prospects that aren't in view are read when they are shown next. */
   refresh() {
-    return this.tab === 'prospects' ? this.prospects.load() : this.loadLegData();
+    this.prospects.growOld();
+    return Promise.all([this.loadLegData(), this.tab === 'prospects' && this.prospects.load()]);
   }
 
   openTab(tab: 'trainees' | 'prospects') {
