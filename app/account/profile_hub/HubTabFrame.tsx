@@ -13,7 +13,7 @@ interface Props {
 /** A tab of the profile hub: it scrolls together with the hub's header. */
 export const HubTabFrame = ({ add, foot, children }: Props) => (
   <>
-    <div class={`${css.content} ${add ? css.underAdd : ''}`}>{children}</div>
+    <div class={css.content}>{children}</div>
     {add && (
       <Button kind="primary" class={css.add} onClick={() => void add.run()}>
         {add.label}
