@@ -15,7 +15,7 @@ import {
   Unreached,
 } from './api';
 import { setAppLanguage } from './language';
-import { login } from './session';
+import { login, logout } from './session';
 
 get(
   '/v1/test/fails.php',
@@ -26,8 +26,9 @@ get(
 );
 const { address, database } = await startTestServer();
 
-/** A network between the app and the server that loses answers. */
+/** A network between the app and the server that loses answers, or keeps them without a word. */
 let answersToLose = 0;
+let answersToKeep = 0;
 const sockets = new Set<Socket>();
 const network = createServer((phone) => {
   const server = connect(Number(new URL(address).port), '127.0.0.1');
@@ -36,6 +37,7 @@ const network = createServer((phone) => {
   server
     .on('error', () => {})
     .on('data', (answer) => {
+      if (answersToKeep > 0 && answersToKeep--) return;
       if (answersToLose > 0 && answersToLose--) phone.destroy();
       else phone.write(answer);
     });
@@ -80,6 +82,32 @@ test('what a member saves goes on until it gets through, and the app says that i
   expect([apiClient.held, answersToLose]).toEqual([0, 1]);
   apiClient.holdsOut = false;
   answersToLose = 0;
+});
+
+test('a save on a connection that has died without a word goes out beside it, once; it can be stopped, and a logout waits for it', async () => {
+  await login('ibo@example.org', 'demo1234');
+  apiClient.holdsOut = true;
+  // The phone finds another network before the silence is long.
+  vi.stubGlobal('addEventListener', (_: string, found: () => void) => setTimeout(found, 300));
+  answersToKeep = 2;
+  const saving = apiPost('/v1/prospect/create.php', prospect('0911000005'));
+  await expect.poll(() => apiClient.held).toBe(1);
+  const { token } = apiClient;
+  const leaving = logout();
+  expect(apiClient.token).toBe(token);
+  await Promise.all([saving, leaving]);
+  expect([apiClient.held, apiClient.token, await countOf('0911000005')]).toEqual([0, '', 1]);
+
+  await login('ibo@example.org', 'demo1234');
+  answersToKeep = 1;
+  const thinking = apiPost('/v1/prospect/create.php', prospect('0911000006'), { thinks: true });
+  await expect.poll(() => countOf('0911000006')).toBe(1);
+  apiClient.saves.at(-1)?.stop();
+  await expect(thinking).rejects.toThrow(Unreached);
+  await apiPost('/v1/prospect/create.php', prospect('0911000006'));
+  expect([apiClient.saves, await countOf('0911000006')]).toEqual([[], 1]);
+  vi.unstubAllGlobals();
+  apiClient.holdsOut = false;
 });
 
 test('a save that seemed to fail is not doubled when the member sends it again; two alike are two', async () => {

@@ -1,11 +1,11 @@
-import { configure, makeAutoObservable } from 'mobx';
+import { configure, makeAutoObservable, observableRef } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json, toObject } from '../../common/json';
 import { serverAway } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { nextTry, onNetworkFound } from '../platform/network';
+import { nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
@@ -36,6 +36,16 @@ export class Unreached extends ApiException {}
 export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
   statusCode >= 500 || statusCode === 401 || statusCode === 429;
 
+/** It has a status, so that nobody takes it for a broken network. */
+const cancelled = () => new ApiException('cancelled', 499);
+
+/** What is being saved while somebody waits for it. */
+interface Save {
+  since: number;
+  /** Gives up: as if the network had ended it, for it may have arrived. */
+  stop: () => void;
+}
+
 /** Holds the session: the token, and the member as last read from the server. */
 class ApiClient {
   token = '';
@@ -46,13 +56,15 @@ class ApiClient {
   reachable = true;
   /** How many saves are under way that don't get through: the app says so. */
   held = 0;
+  /** The newest is the last. */
+  saves: Save[] = [];
   /** Without a page that says so, nobody waits longer than for what is read. */
   holdsOut = typeof location !== 'undefined';
   /** The address of the API; relative to the page in a browser. */
   base = typeof location === 'undefined' ? '' : `${location.origin}/api`;
 
   constructor() {
-    makeAutoObservable(this);
+    makeAutoObservable(this, { saves: observableRef });
   }
   get isLoggedIn() {
     return this.token !== '';
@@ -125,9 +137,16 @@ export interface Sending {
   sameFor?: number;
   /** Nobody waits for it, or it is kept and sent again anyway: it soon gives up, as reading does. */
   background?: boolean;
-  /** Ends the waiting for the next try; `send` ends what is under way. */
+  /** Ends it with "cancelled", wherever it is. */
   cancel?: AbortSignal | undefined;
+  /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
+  thinks?: boolean;
 }
+
+/** A connection may die without a word. Without an answer for so long, the same is sent again beside it. */
+const longSilence = 8000;
+/** What is larger would slow itself down. */
+const isShort = (body: unknown) => typeof body === 'string' && body.length < 10_000;
 
 /**
  * Sends up to three times while no answer arrives; what a member saves is sent again as long as there is time for it,
@@ -137,22 +156,35 @@ async function call(
   kind: Kind,
   path: string,
   build: () => RequestInit,
-  { send = fetch, seconds = kind === 'upload' ? 120 : 30, background = kind === 'get', cancel }: Sending = {},
+  { send = fetch, seconds = kind === 'upload' ? 120 : 30, background = kind === 'get', cancel, thinks }: Sending = {},
 ): Promise<Json> {
   const { token, guestToken } = apiClient;
   const startedAt = Date.now();
+  const ending = new AbortController();
+  const { signal } = ending;
   const limit = AbortSignal.timeout(seconds * 1000);
+  limit.addEventListener('abort', () => ending.abort(limit.reason));
+  const endCancelled = () => ending.abort(cancelled());
+  if (cancel?.aborted) endCancelled();
+  cancel?.addEventListener('abort', endCancelled);
+  const save: Save = { since: startedAt, stop: () => ending.abort(new Unreached(textOf(unreachable.said))) };
+  if (!background) apiClient.saves = [...apiClient.saves, save];
   const lost = () => {
     // What failed while other calls got through was only too slow.
     if (lastAnswerAt <= startedAt) apiClient.reachable = false;
   };
   let isHeld = false;
+  const hold = () => {
+    if (isHeld || background) return;
+    isHeld = true;
+    apiClient.held++;
+  };
   try {
     const address = new URL(apiClient.base + path);
     const { headers, ...rest } = build();
     const request = {
       ...rest,
-      signal: limit,
+      signal,
       headers: {
         accept: 'application/json',
         'accept-language': appLanguage.code,
@@ -160,26 +192,40 @@ async function call(
         ...headers,
       },
     };
+    const ask = async () => {
+      const askedAt = phoneNow();
+      const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
+      followServerClock(response.headers.get('date'), askedAt);
+      return { status: response.status, body: await response.text() };
+    };
+    const goesOn = !background && apiClient.holdsOut;
+    const isRepeated = apiClient.holdsOut && !thinks && isShort(rest.body);
+    /** Those that may still be answered: the first answer counts. */
+    let tries: ReturnType<typeof ask>[] = [];
     for (let attempt = 1; ; attempt++) {
+      tries.push(ask());
       try {
-        const askedAt = phoneNow();
-        const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
-        followServerClock(response.headers.get('date'), askedAt);
-        const body = await response.text();
-        if (!isAway(response.status)) answered();
-        const answer = decodeApiResponse(response.status, body, token);
-        if (kind !== 'get') for (const hook of saveHooks) hook(path);
-        return answer;
-      } catch (error) {
-        // A browser reports every failure of the connection as a TypeError.
-        if (!(error instanceof TypeError)) throw error;
-        const givesUp = attempt === 3 && (background || !apiClient.holdsOut);
-        if (attempt === 3 && !givesUp) {
-          lost();
-          isHeld = true;
-          apiClient.held++;
+        const first = Promise.any(tries);
+        const answer = await (isRepeated ? Promise.race([first, pauseForNetwork(longSilence, signal)]) : first);
+        if (!answer) {
+          hold();
+          continue;
         }
-        if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, cancel)))
+        if (!isAway(answer.status)) answered();
+        const decoded = decodeApiResponse(answer.status, answer.body, token);
+        if (kind !== 'get') for (const hook of saveHooks) hook(path);
+        return decoded;
+      } catch (error) {
+        const failure = error instanceof AggregateError ? error.errors.at(-1) : error;
+        // A browser reports every failure of the connection as a TypeError.
+        if (!(failure instanceof TypeError)) throw failure;
+        tries = [];
+        const givesUp = attempt >= 3 && !goesOn;
+        if (attempt >= 3 && goesOn) {
+          lost();
+          hold();
+        }
+        if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, signal)))
           throw new Unreached(textOf(unreachable.said));
       }
     }
@@ -190,6 +236,9 @@ async function call(
     if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf(tooSlow.said));
     throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
   } finally {
+    ending.abort(); // the other tries
+    cancel?.removeEventListener('abort', endCancelled);
+    apiClient.saves = apiClient.saves.filter((each) => each !== save);
     if (isHeld) apiClient.held--;
   }
 }

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { reaction, when } from 'mobx';
 import type { profileFields } from '../../common/account/profile';
 import { parseUserProfile, type UserProfile } from '../../common/account/userProfile';
 import type { FieldsOf } from '../../common/fields';
@@ -126,6 +126,9 @@ function forgetWhatWasRead() {
 /** The calls have taken their token with them, so however late they arrive, they end no newer session. */
 export async function logout(): Promise<void> {
   if (!apiClient.isLoggedIn) return;
+  // Nobody is kept waiting for a server that doesn't answer.
+  const late = pause(8000);
+  if (apiClient.saves.length) await Promise.race([when(() => !apiClient.saves.length), late]);
   const told = [
     // First what they send, for the server knows the session no longer once it has heard of the logout.
     ...beforeLogoutHooks.map((hook) => hook()),
@@ -133,6 +136,5 @@ export async function logout(): Promise<void> {
     forgetWhatWasRead(),
   ];
   clearSession();
-  // Nobody is kept waiting for a server that doesn't answer.
-  await Promise.race([Promise.allSettled(told), pause(8000)]);
+  await Promise.race([Promise.allSettled(told), late]);
 }

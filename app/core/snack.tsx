@@ -1,9 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'preact/hooks';
-import { waitsForInternet } from '../../common/sharedWords';
-import { apiClient } from './api';
-import { textOf } from './language';
+import { pause } from '../platform/pause';
+import { onSaved } from './api';
 import css from './snack.module.css';
 
 interface Options {
@@ -24,13 +23,19 @@ class Snack {
     this.message = message;
     this.options = options;
     const turn = ++this.turn;
-    const hide = () => turn === this.turn && this.hide();
-    // A failure may come long after the tap: who has looked away meanwhile finds it, until they tap again.
-    const isFailure = message.startsWith('⚠️') && globalThis.document;
-    setTimeout(
-      () => (isFailure ? addEventListener('click', hide, { once: true, capture: true }) : hide()),
-      (options.seconds ?? 4) * 1000,
-    );
+    const hide = () => void (turn === this.turn && this.hide());
+    const time = pause((options.seconds ?? 4) * 1000);
+    if (!message.startsWith('⚠️') || !globalThis.document) return void time.then(hide);
+    // A failure may come long after the tap: who has looked away meanwhile finds it, until they tap again. It goes at once
+    // when that tap has saved something.
+    const seen = () => {
+      void time.then(hide);
+      const stop = onSaved(() => {
+        stop();
+        hide();
+      });
+    };
+    addEventListener('click', seen, { once: true, capture: true });
   }
   hide() {
     this.message = '';
@@ -50,19 +55,6 @@ function lift(element: HTMLElement) {
   const over = isAtEdge ? element.getBoundingClientRect().bottom + 8 - foot.top : 0;
   if (over > 0) element.style.marginBottom = `${over}px`;
 }
-
-/** What is being saved is still there, and goes on by itself. */
-export const HeldLine = observer(() => {
-  const element = useRef<HTMLParagraphElement>(null);
-  const isHeld = apiClient.held > 0;
-  // Before the page is drawn: it goes with its words, not after them.
-  useLayoutEffect(() => void element.current?.[isHeld ? 'showPopover' : 'hidePopover']?.(), [isHeld]);
-  return (
-    <p ref={element} popover="manual" class={css.held} role="status">
-      {isHeld && `⏳ ${textOf(waitsForInternet)}`}
-    </p>
-  );
-});
 
 export const SnackHost = observer(() => {
   const element = useRef<HTMLDivElement>(null);

@@ -70,7 +70,7 @@ test('a broken connection costs one piece; what was stopped goes on where it was
   const again = watchPieces();
   const both = await Promise.all([send(film(9 * megabyte)), send(film(9 * megabyte))]);
   expect(both.map(({ size }) => size)).toEqual([9 * megabyte, 9 * megabyte]);
-  expect(again.toSorted()).toEqual(['0', '1', '2', '3', '3', '4', '4', 'null']);
+  expect(again.toSorted()).toEqual(['0', '1', '2', '2', '3', '3', '4', '4', 'null']);
 });
 
 test('a small one, too, waits as long as nothing gets through, until the member ends it', async () => {

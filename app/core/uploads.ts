@@ -28,14 +28,10 @@ export const notKept = {
   ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
 };
 
-/** It has a status, so that nobody takes it for a broken network. */
-const cancelled = () => new ApiException('cancelled', 499);
-
 /** As `fetch`, which cannot tell how much has left the phone. */
-function sendWatched(address: URL, request: RequestInit, { progress, cancel }: Watching): Promise<Response> {
+function sendWatched(address: URL, request: RequestInit, { progress }: Watching): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
-  if (cancel?.aborted) throw cancelled();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
   return new Promise((resolve, reject) => {
     const sending = new XMLHttpRequest();
@@ -44,12 +40,10 @@ function sendWatched(address: URL, request: RequestInit, { progress, cancel }: W
     sending.upload.onprogress = ({ loaded, total }) => progress?.(total && loaded / total);
     sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
     sending.onerror = () => reject(new TypeError('No connection'));
-    const end = (reason: unknown) => {
-      reject(reason);
+    request.signal?.addEventListener('abort', () => {
+      reject(request.signal?.reason);
       sending.abort();
-    };
-    request.signal?.addEventListener('abort', () => end(request.signal?.reason));
-    cancel?.addEventListener('abort', () => end(cancelled()));
+    });
     sending.send(request.body as FormData);
   });
 }

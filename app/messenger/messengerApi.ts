@@ -186,12 +186,24 @@ export async function joinGroupByCode(code: string): Promise<ChatRoom | undefine
 // Written by the assistant
 
 export const translateText = async (text: string, to: Language = appLanguage.code): Promise<string> =>
-  toText((await apiPost('/v1/messenger/ai.php', { action: 'translate', text, to })).text);
+  toText((await apiPost('/v1/messenger/ai.php', { action: 'translate', text, to }, { thinks: true })).text);
 
 export const improveText = async (text: string, style: string): Promise<string> =>
-  toText((await apiPost('/v1/messenger/ai.php', { action: 'improve', text, style, lang: appLanguage.code })).text);
+  toText(
+    (
+      await apiPost(
+        '/v1/messenger/ai.php',
+        { action: 'improve', text, style, lang: appLanguage.code },
+        { thinks: true },
+      )
+    ).text,
+  );
 
 export async function fetchSmartReplies(text: string): Promise<string[]> {
-  const { replies } = await apiPost('/v1/messenger/ai.php', { action: 'replies', text, lang: appLanguage.code });
+  const { replies } = await apiPost(
+    '/v1/messenger/ai.php',
+    { action: 'replies', text, lang: appLanguage.code },
+    { thinks: true },
+  );
   return Array.isArray(replies) ? replies.map(toText).filter(Boolean) : [];
 }

@@ -9,19 +9,21 @@ export function onNetworkFound(listener: () => void): () => void {
   return () => globalThis.removeEventListener?.('online', listener);
 }
 
-/**
- * Waits before that is tried again which found no network: longer each time, but no longer than until the phone finds
- * one, or the member gives up. False when it would be later than `end`.
- */
-export async function nextTry(attempt: number, end: number, cancel?: AbortSignal): Promise<boolean> {
-  const time = Math.min(200 * 2 ** attempt, 5000);
-  if (Date.now() + time > end) return false;
+/** Waits for so many milliseconds, but no longer than until the phone finds a network, or the member gives up. */
+export async function pauseForNetwork(milliseconds: number, cancel?: AbortSignal): Promise<void> {
   let stop = () => {};
   const sooner = new Promise<void>((resolve) => {
     stop = onNetworkFound(resolve);
     cancel?.addEventListener('abort', () => resolve(), { once: true });
   });
-  await Promise.race([pause(time), sooner]);
+  await Promise.race([pause(milliseconds), sooner]);
   stop();
+}
+
+/** Waits before that is tried again which found no network, longer each time. False when it would be later than `end`. */
+export async function nextTry(attempt: number, end: number, cancel?: AbortSignal): Promise<boolean> {
+  const time = Math.min(200 * 2 ** attempt, 5000);
+  if (Date.now() + time > end) return false;
+  await pauseForNetwork(time, cancel);
   return true;
 }

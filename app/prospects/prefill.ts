@@ -69,7 +69,7 @@ export async function checkPhoneDuplicate(
 
 /** Reads a pasted text: a message, a card, a note. */
 export async function extractProspectFromText(text: string): Promise<ProspectPrefill> {
-  const answer = await apiPost('/v1/ai/extract_prospect.php', { text });
+  const answer = await apiPost('/v1/ai/extract_prospect.php', { text }, { thinks: true });
   const values: Json = { ...answer.data };
   if (typeof values.phone === 'string') values.phone = normalizePhone(values.phone);
   return {

@@ -43,7 +43,8 @@ export const parseCoachPlanItem = (json: Json): CoachPlanItem => ({
   detail: toText(json.detail ?? json.message),
 });
 
-export const sendChat = (message: string): Promise<Json> => apiPost('/v1/ai/coach.php', { action: 'chat', message });
+export const sendChat = (message: string): Promise<Json> =>
+  apiPost('/v1/ai/coach.php', { action: 'chat', message }, { thinks: true });
 
 export async function fetchHistory(): Promise<CoachMessage[]> {
   const { messages } = await apiGet('/v1/ai/coach.php', { action: 'history', limit: 30 });
@@ -55,7 +56,7 @@ export const fetchCredits = async (): Promise<CoachQuota> =>
 
 /** The server puts the tasks into the to-do list itself. */
 export async function generatePlan(): Promise<CoachPlanItem[]> {
-  const { plan } = await apiPost('/v1/ai/coach.php', { action: 'generate_plan' });
+  const { plan } = await apiPost('/v1/ai/coach.php', { action: 'generate_plan' }, { thinks: true });
   return toObjects(plan).map(parseCoachPlanItem);
 }
 

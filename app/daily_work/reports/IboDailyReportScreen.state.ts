@@ -279,12 +279,11 @@ export class IboDailyReportScreenState {
         ...each(amounts, this.amount),
         points: this.amount('points'),
       };
-      const { advice, is_ai } = await apiPost('/v1/ibo/ai_advice.php', {
-        ...figures,
-        report_date: day,
-        plan_data: planCounts,
-        actual_data: actualCounts,
-      });
+      const { advice, is_ai } = await apiPost(
+        '/v1/ibo/ai_advice.php',
+        { ...figures, report_date: day, plan_data: planCounts, actual_data: actualCounts },
+        { thinks: true },
+      );
       if (day === form.day) form.learn({ ai_advice: toText(advice), is_ai: is_ai === true });
     });
   }

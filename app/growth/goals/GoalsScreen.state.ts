@@ -102,7 +102,7 @@ export class GoalsScreenState {
     );
     let answer: Json = {};
     await this.analysing.run(async () => {
-      answer = await apiPost('/v1/ai/goal_analysis.php', { goals });
+      answer = await apiPost('/v1/ai/goal_analysis.php', { goals }, { thinks: true });
     });
     if (!this.page.shown) return;
     const analysis = parseGoalAnalysis(answer.data ?? {});

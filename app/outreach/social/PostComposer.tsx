@@ -44,7 +44,11 @@ export class PostComposerState {
       const { platform, tone } = this;
       const topic = this.topic.trim();
       if (topic.length < 3) throw new ApiException(text('topic'));
-      const answer = await apiPost('/v1/social/ai_draft.php', { platform, topic, tone, lang: appLanguage.code });
+      const answer = await apiPost(
+        '/v1/social/ai_draft.php',
+        { platform, topic, tone, lang: appLanguage.code },
+        { thinks: true },
+      );
       const tags = (Array.isArray(answer.hashtags) ? answer.hashtags : []).map((tag) => `#${toText(tag)}`).join(' ');
       this.draft.text = [toText(answer.text), tags].filter(Boolean).join('\n\n');
       this.writer = answer.is_ai === true ? 'by_ai' : 'by_rules';

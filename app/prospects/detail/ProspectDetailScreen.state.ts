@@ -261,7 +261,7 @@ export class ProspectDetailScreenState {
   async requestAiAdvice() {
     const follow = this.follow();
     await this.advising.run(async () => {
-      const answer = await postProspectActivity({ action: 'ai', id: this.id });
+      const answer = await postProspectActivity({ action: 'ai', id: this.id }, { thinks: true });
       follow(answer);
       if (!isObject(answer.ai)) return;
       this.advice = answer.ai;
