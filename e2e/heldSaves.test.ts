@@ -32,7 +32,7 @@ test('a new task, and its tick, go through by themselves when the network is bac
   expect(await countOf(sql`select 1 from tasks where title = 'ዳዊትን ደውል'`)).toBe(1);
 });
 
-test('so does an order with its receipt', async () => {
+test('so does an order with its receipt, which can be stopped by going back twice', async () => {
   const { page } = await openApp('ibo');
   await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
   await page.getByRole('dialog').getByText('ትኬቶች').click();
@@ -42,8 +42,18 @@ test('so does an order with its receipt', async () => {
   await page.getByText('የክፍያ ደረሰኙን').click();
   await (await chosen).setFiles('server/home/pictures/proof.webp');
   await page.getByText('ደረሰኙ ተመርጧል').waitFor();
+  const send = page.getByRole('button', { name: '🎟️ ላክ' });
+  const orders = '**/v1/tickets/public.php*';
+  await page.route(orders, (route) => (route.request().method() === 'POST' ? undefined : route.continue()));
+  await send.click();
+  await page.waitForTimeout(4500);
+  await page.goBack();
+  await page.getByText('ገና አልተቀመጠም').waitFor();
+  await page.goBack();
+  await page.getByText('ግንኙነት የለም').waitFor();
+  await page.unroute(orders);
   await loseNetwork(page, '/v1/tickets/public.php');
-  await page.getByRole('button', { name: '🎟️ ላክ' }).click();
+  await send.click();
   await expectToWait(page);
   await page.getByRole('dialog').getByText('ቦታዎ የተያዘው').waitFor();
   expect(await countOf(sql`select 1 from ticket_orders where pay_key = 'HELD1'`)).toBe(1);
