@@ -5,7 +5,7 @@ import { appLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import { Player } from '../core/Player';
 import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openLink } from '../platform/links';
@@ -175,7 +175,7 @@ export class LessonPlayerScreenState {
     const isHere = () => this.page.shown && this.lessonId === lesson.id;
     if (!isHere()) return;
     if (!isSaved) {
-      showFloatingSnack(`⚠️ ${saving.error}`);
+      showFailure(saving.error);
       if (!apiClient.reachable)
         when(
           () => apiClient.reachable || !isHere(),

@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import type { Language } from '../../common/words';
 import { ApiException } from '../core/api';
 import { appLanguage, followLanguage, setAppLanguage } from '../core/language';
@@ -20,6 +21,7 @@ export class LoginPageState {
   busy = false;
   errorMessage: string;
   lang: Language;
+  private leaving = new AbortController();
 
   constructor(readonly page: Page<Props>) {
     this.errorMessage = page.props.errorMessage ?? '';
@@ -31,6 +33,17 @@ export class LoginPageState {
         void navigator.reset('account/LoginPage');
         return true;
       };
+  }
+
+  start() {
+    this.page.onClose(reaction(() => this.page.covered, this.giveUp));
+    this.page.onClose(this.giveUp);
+  }
+
+  /** Whoever has gone on to sign up, or back, isn't called away from there when the network returns. */
+  private giveUp() {
+    this.leaving.abort();
+    this.busy = false;
   }
 
   switchLoginLanguage(code: Language) {
@@ -49,9 +62,12 @@ export class LoginPageState {
     }
     this.busy = true;
     this.errorMessage = '';
+    this.leaving = new AbortController();
+    const { signal } = this.leaving;
     try {
-      return (await login(identifier, this.password)).role;
+      return (await login(identifier, this.password, signal)).role;
     } catch (error) {
+      if (signal.aborted) return undefined;
       this.errorMessage = error instanceof ApiException ? error.message : loginText('failed');
       this.busy = false;
       return undefined;

@@ -5,7 +5,7 @@ import { choosePicture } from '../core/choosePicture';
 import { textTable } from '../core/language';
 import type { Saving } from '../core/loading';
 import { uploadProfilePhoto } from '../core/session';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { Avatar } from '../ui/Avatar';
 import { Spinner } from '../ui/Spinner';
 import css from './ProfilePhoto.module.css';
@@ -25,7 +25,8 @@ export async function changePhoto(page: { readonly shown: boolean }, uploading: 
   const photo = await choosePicture({ width: 800, height: 800, quality: 85, camera });
   if (!photo) return;
   const done = await uploading.run(() => uploadProfilePhoto(photo, photo.name));
-  if (page.shown) showFloatingSnack(done ? photoText('done') : `⚠️ ${uploading.error}`, { gold: true, seconds: 3 });
+  if (!done) showFailure(uploading.error);
+  else if (page.shown) showFloatingSnack(photoText('done'), { gold: true, seconds: 3 });
 }
 
 interface Props {

@@ -29,6 +29,26 @@ test('signs in by e-mail or handle, with the right password only, and out again'
   expect(apiClient.token).toBe('');
 });
 
+test('who leaves the login page while it waits for the network is not signed in later', async () => {
+  const { fetch } = globalThis;
+  const state = createState(LoginPageState, new Page({}));
+  state.start();
+  Object.assign(state, { identifier: 'ibo', password: 'demo1234' });
+  let arrive = () => {};
+  const slow = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...call) => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return fetch(...call);
+  });
+  const signingIn = state.submitLogin();
+  state.page.covered = true;
+  expect(state.busy).toBe(false);
+  arrive();
+  expect([await signingIn, state.errorMessage, apiClient.isLoggedIn]).toEqual([undefined, '', false]);
+  slow.mockRestore();
+  state.page.covered = false;
+  expect(await state.submitLogin()).toBe('ibo');
+});
+
 test('a logout on a slow network does not end the session of whoever signs in next', async () => {
   await login('ibo', 'demo1234');
   const leaving = logout();

@@ -5,7 +5,7 @@ import { choosePicture } from './choosePicture';
 import { textOf } from './language';
 import { Saving } from './loading';
 import type { Page } from './page';
-import { showFloatingSnack } from './snack';
+import { showFailure } from './snack';
 import { notKept, uploadFile } from './uploads';
 
 /**
@@ -73,7 +73,7 @@ export class FileUpload {
       this.sent.set(path, URL.createObjectURL(file));
       return path;
     }
-    if (this.page.shown && !signal.aborted) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    if (this.page.shown && !signal.aborted) showFailure(this.saving.error);
     return undefined;
   }
 

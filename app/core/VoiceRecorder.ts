@@ -5,7 +5,7 @@ import { vibrate } from '../platform/sounds';
 import { textTable } from './language';
 import { messageOf } from './loading';
 import { loadPart } from './loadPart';
-import { showFloatingSnack } from './snack';
+import { showFailure, showFloatingSnack } from './snack';
 
 const text = textTable({
   too_short: {
@@ -80,7 +80,7 @@ export class VoiceRecorder {
       this.begin(recording);
       if (this.letGo) void this.finish();
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     } finally {
       this.starting = false;
     }
@@ -115,7 +115,7 @@ export class VoiceRecorder {
     try {
       this.send(await recording.stop(), seconds);
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
   }
   cancel() {

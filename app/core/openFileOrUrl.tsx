@@ -11,7 +11,7 @@ import { Unreached } from './api';
 import { downloadStateFor, isOwnCall } from './downloads';
 import { textTable } from './language';
 import { navigator } from './navigator';
-import { showFloatingSnack } from './snack';
+import { showFailure, showFloatingSnack } from './snack';
 
 const text = textTable({
   notFound: {
@@ -64,7 +64,7 @@ export async function openFileOrUrl(url: string, name: string, { track = false, 
   if (content) return give(content);
   const { error } = download;
   if (!error) return;
-  showFloatingSnack(`⚠️ ${error.message}`);
+  showFailure(error.message);
   if (!isOwnCall(address) && !(error instanceof Unreached) && !error.statusCode) openInBrowser(address);
 }
 

@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { apiClient } from './api';
 import { navigator } from './navigator';
 import type { Page } from './page';
 
@@ -27,12 +28,21 @@ function onNotice(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(() => clearTimeout(timer));
 }
 
-/** Reads anew when a form was left whose answer was lost: what it sent may have arrived, and stand in this list. */
+/**
+ * Reads anew when a form was left whose answer was lost: what it sent may have arrived, and stand in this list. So, too,
+ * when what had to wait for the network is through: the page that sent it may have closed since.
+ */
 export function onLeftUnanswered(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(
     reaction(
       () => navigator.leftUnanswered,
       () => void read(),
+    ),
+  );
+  page.onClose(
+    reaction(
+      () => apiClient.held > 0,
+      (isHeld) => void (isHeld || !apiClient.reachable || read()),
     ),
   );
 }

@@ -66,13 +66,9 @@ export function phoneKey(): string {
   return key;
 }
 
-export async function login(identifier: string, password: string): Promise<UserProfile> {
-  const answer = await apiPost('/v1/auth/login.php', {
-    identifier,
-    password,
-    device_name: 'Quorvella Pro app',
-    phone_key: phoneKey(),
-  });
+export async function login(identifier: string, password: string, cancel?: AbortSignal): Promise<UserProfile> {
+  const who = { identifier, password, device_name: 'Quorvella Pro app', phone_key: phoneKey() };
+  const answer = await apiPost('/v1/auth/login.php', who, { cancel });
   if (!answer.token) throw new ApiException('No token returned from server.');
   clearSession(); // an older session may still be here, when the app was started without a network
   saveToken(String(answer.token));

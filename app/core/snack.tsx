@@ -46,6 +46,9 @@ export const snack = new Snack();
 /** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise; "⚠️" stays. */
 export const showFloatingSnack = (message: string, options: Options = {}): void => snack.say(message, options);
 
+/** What has failed, and why: it stays until the next tap, on whatever page the member is by then. */
+export const showFailure = (message: string, options?: Options): void => showFloatingSnack(`⚠️ ${message}`, options);
+
 /** Above the buttons that stay at the lower edge of the page or sheet in view, where these need more room than usual. */
 function lift(element: HTMLElement) {
   const layer = [...document.querySelectorAll('main:not([inert]), dialog[open]')].at(-1);

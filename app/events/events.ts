@@ -757,5 +757,12 @@ export const scanTicketCode = async (
   event_id: number | undefined,
   mode: 'in' | 'out',
 ): Promise<ScanResult> =>
-  // A guest whose answer was lost still stands there. After that it may be another one, with a copy.
-  parseScanResult(await apiPost('/v1/tickets/checkin.php', { code, event_id, mode }, { sameFor: 120_000 }));
+  parseScanResult(
+    await apiPost(
+      '/v1/tickets/checkin.php',
+      { code, event_id, mode },
+      // A guest whose answer was lost still stands there, and is soon scanned again. After that it may be another one,
+      // with a copy.
+      { sameFor: 120_000, background: true, seconds: 8 },
+    ),
+  );

@@ -191,5 +191,10 @@ test('the door counts whom it has let in; what did not reach the server is no re
   expect(await type(short)).toBe('out');
   expect(door.countHere).toBe(1);
   expect(door.checkinState?.counts).toMatchObject({ left: 1 });
+  door.mode = 'in';
+  snack.hide();
+  door.typed = short;
+  door.submitManualCode();
   door.page.closed();
+  await expect.poll(() => snack.message).toContain(door.lastResult?.holder_name); // who has left the page still reads it
 });

@@ -5,7 +5,7 @@ import { apiGet, apiPost } from '../core/api';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { contentAccessAdminText } from './ContentAccessRequestsPage.texts';
 
 export interface AccessRequest {
@@ -79,14 +79,14 @@ export class ContentAccessRequestsPageState {
     await this.list.load();
   }
 
-  async decideContentAccess({ key, area, leader_id, status }: AccessRequest, approve: boolean) {
+  async decideContentAccess({ key, area, leader_id, leader_name, status }: AccessRequest, approve: boolean) {
     if (this.busy.has(key)) return;
     this.busy.add(key);
     try {
       await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve, was: { status } });
       if (this.page.shown) showFloatingSnack(contentAccessAdminText('done'));
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(`${leader_name}: ${messageOf(error)}`);
     } finally {
       // Also after a refusal: somebody else may have decided it.
       if (this.page.shown) await this.list.load();

@@ -2,7 +2,7 @@ import { isLeader } from '../../common/leaders';
 import { notOpened, open } from '../../common/sharedWords';
 import { ApiException, apiClient, apiPost, serverRootUrl } from '../core/api';
 import { appLanguage, textOf } from '../core/language';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { openLink } from '../platform/links';
 
 /** Whoever keeps something on the site's own pages: super admins all of it, leaders what is theirs. */
@@ -20,6 +20,6 @@ export async function openWebAdmin(): Promise<void> {
         action: { label: textOf(open), run: () => openLink(address) },
       });
   } catch (error) {
-    showFloatingSnack(error instanceof ApiException ? error.message : textOf(notOpened));
+    showFailure(error instanceof ApiException ? error.message : textOf(notOpened));
   }
 }

@@ -9,7 +9,7 @@ import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
 import { share } from '../core/share';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { openLink } from '../platform/links';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
 import { showInfoEditor } from './InfoEditor';
@@ -94,7 +94,7 @@ export class InfoCenterScreenState {
     try {
       await this.postInfoCenterChange({ action: 'delete', id }, text('deleted'));
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
   }
 

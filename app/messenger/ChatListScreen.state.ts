@@ -5,7 +5,7 @@ import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
@@ -249,7 +249,7 @@ export class ChatListScreenState {
     } catch (error) {
       this.rooms = rooms;
       this.found = found;
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
     this.changes++;
     this.afterwards();

@@ -4,7 +4,7 @@ import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import type { ChatMessage } from './chatRecords';
 import { fetchRoom, fetchSavedMessages, setMessageSaved } from './messengerApi';
 import { savedText } from './SavedMessagesScreen.texts';
@@ -70,7 +70,7 @@ export class SavedMessagesScreenState {
       this.items = this.items.filter((item) => item.id !== id);
       void lists.keep(this.items);
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
   }
 }

@@ -12,7 +12,7 @@ import { apiClient } from '../core/api';
 import { ask } from '../core/ask';
 import { messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure } from '../core/snack';
 import { type Choice, ChoiceRows } from '../ui/ChoiceRows';
 import look from '../ui/look.module.css';
 import rows from '../ui/rows.module.css';
@@ -82,7 +82,7 @@ async function startDirectChat(): Promise<ChatRoom | undefined> {
   try {
     return peer && (await openDirectRoom(peer.id));
   } catch (error) {
-    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    showFailure(messageOf(error));
     return undefined;
   }
 }

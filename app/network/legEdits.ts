@@ -4,7 +4,7 @@ import type { ListedLeg } from '../../common/network/leg';
 import { type ApiException, apiClient, apiPost, apiUploadBytes, isAway } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure } from '../core/snack';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import type { LegConfig } from './legConfigs';
@@ -138,7 +138,7 @@ class LegEdits {
     if (!edits || !this.legs.shown) return;
     this.failed.add(leg);
     const isSent = edits.photo && !this.photos.has(edits.photo);
-    showFloatingSnack(`⚠️ ${legLabel(leg)}: ${text(isSent ? 'photoNotStored' : 'saveFailed')}\n${messageOf(error)}`, {
+    showFailure(`${legLabel(leg)}: ${text(isSent ? 'photoNotStored' : 'saveFailed')}\n${messageOf(error)}`, {
       seconds: 6,
       action: { label: textOf(retry), run: this.sendAll },
     });

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { showNotification } from '../platform/notifications';
 import { pause } from '../platform/pause';
 import { mayNotify, type PermissionStatuses, permissionStatusMap, requestPermissions } from '../platform/permissions';
@@ -67,7 +67,7 @@ export class PermissionsSheetState {
     void this.loadPermissionStatuses();
     if (this.testing) return;
     if (!isAllowed) {
-      showFloatingSnack(`⚠️ ${permissionsText('snd_denied')}\n${permissionsText('snd_where')}`, { seconds: 8 });
+      showFailure(`${permissionsText('snd_denied')}\n${permissionsText('snd_where')}`, { seconds: 8 });
       return;
     }
     this.testing = true;

@@ -8,7 +8,7 @@ import { combineDateAndTime } from '../core/dates';
 import { Edit } from '../core/Edit';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { intakeText } from './ProspectIntakeScreen.texts';
 
 type TextKey = Parameters<typeof intakeText>[0];
@@ -126,6 +126,6 @@ export class ProspectIntakeScreenState {
     );
     if (!this.page.shown) return;
     if (accepted) this.intakeStep = 6;
-    else if (this.sending.error) showFloatingSnack(`⚠️ Error: ${this.sending.error}`);
+    else if (this.sending.error) showFailure(`Error: ${this.sending.error}`);
   }
 }

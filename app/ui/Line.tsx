@@ -6,7 +6,7 @@ import * as shared from '../../common/sharedWords';
 import { Edit } from '../core/Edit';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure } from '../core/snack';
 import css from './Line.module.css';
 import { Spinner } from './Spinner';
 
@@ -28,7 +28,7 @@ export class Line {
     const text = this.text.trim();
     if (!text || this.sending.busy) return;
     if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id })))))
-      return showFloatingSnack(this.sending.error);
+      return showFailure(this.sending.error);
     if (this.text.trim() === text) this.text = '';
   }
 }

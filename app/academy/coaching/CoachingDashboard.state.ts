@@ -9,7 +9,7 @@ import { Edit } from '../../core/Edit';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { inbox } from '../../notifications/inbox';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showPaidSheet } from '../../ui/PaidSheet';
@@ -95,9 +95,8 @@ export class CoachingDashboardState {
       // Until the list is there again, the card would offer what has just been done.
       await when(() => !this.list.loading.busy);
     } catch (error) {
-      if (!this.page.shown) return;
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
-      await this.loadCoachingBookings(); // it may have changed meanwhile
+      showFailure(`${booking.full_name}: ${messageOf(error)}`);
+      if (this.page.shown) await this.loadCoachingBookings(); // it may have changed meanwhile
     } finally {
       this.busy.delete(booking.id);
     }

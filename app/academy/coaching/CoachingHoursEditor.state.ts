@@ -1,7 +1,7 @@
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { type Json, type JsonOf, toIntOrZero, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { coachingText } from './coaching.texts';
 import { SectionEditing } from './SectionEditing';
 
@@ -57,7 +57,7 @@ export class CoachingHoursEditorState {
   }
 
   async save() {
-    if (this.slots.some(this.isWrong)) return showFloatingSnack(`⚠️ ${coachingText('wrongHours')}`);
+    if (this.slots.some(this.isWrong)) return showFailure(coachingText('wrongHours'));
     await this.editing.postHubAction();
   }
 }

@@ -2,7 +2,7 @@ import { type CoachingService, serviceFields } from '../../../common/academy/coa
 import { type Json, type JsonOf, toNumber, toText } from '../../../common/json';
 import { readSum } from '../../../common/money';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { coachingText } from './coaching.texts';
 import { SectionEditing } from './SectionEditing';
 
@@ -87,7 +87,7 @@ export class CoachingServicesEditorState {
       };
     }
     const wrong = this.named.find(({ errors }) => errors.duration || errors.price);
-    if (wrong) return showFloatingSnack(`⚠️ ${wrong.title.trim()}: ${coachingText('wrongNumber')}`);
+    if (wrong) return showFailure(`${wrong.title.trim()}: ${coachingText('wrongNumber')}`);
     await this.editing.postHubAction();
   }
 }

@@ -1,7 +1,7 @@
 import { ask } from '../../core/ask';
 import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import type { TrainingLesson, TrainingModule } from '../journey';
 import { academyText } from '../journey.texts';
 import { deleteLesson, fetchLessonWords, moveLesson } from './calls';
@@ -33,6 +33,6 @@ export async function editLesson(lesson: TrainingLesson, { lessons }: TrainingMo
     else if (chosen === 'remove') await removeLesson(lesson);
     else if (chosen) await moveLesson(id, chosen === 'up' ? -1 : 1);
   } catch (error) {
-    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    showFailure(messageOf(error));
   }
 }

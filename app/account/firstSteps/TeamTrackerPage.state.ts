@@ -2,7 +2,7 @@ import { apiPost } from '../../core/api';
 import { messageOf } from '../../core/loading';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { readTeamMember, readTeamSummary, type TeamMember } from './firstSteps';
 import { stepsText } from './firstSteps.texts';
 
@@ -42,7 +42,7 @@ export class TeamTrackerPageState {
     return remindedToday || this.reminded.has(id);
   }
 
-  async remind({ id }: TeamMember) {
+  async remind({ id, name }: TeamMember) {
     if (this.reminding.has(id)) return;
     this.reminding.add(id);
     try {
@@ -50,7 +50,7 @@ export class TeamTrackerPageState {
       this.reminded.add(id);
       if (this.page.shown) showFloatingSnack(stepsText('sent'));
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(`${name}: ${messageOf(error)}`);
     } finally {
       this.reminding.delete(id);
     }

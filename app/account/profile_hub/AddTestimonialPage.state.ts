@@ -5,7 +5,7 @@ import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
 import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { HubForm } from './HubForm';
 import { chooseHubPicture, uploadHubMedia } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
@@ -60,7 +60,7 @@ export class AddTestimonialPageState {
   }
 
   async addTestimonial() {
-    if (this.authorName.trim().length < 2) showFloatingSnack(`⚠️ ${hubItemLabel('r_name')}`);
+    if (this.authorName.trim().length < 2) showFailure(hubItemLabel('r_name'));
     else await this.form.save();
   }
 }

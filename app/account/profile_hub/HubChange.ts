@@ -1,9 +1,9 @@
 import { makeAutoObservable } from 'mobx';
-import { useEffect, useState } from 'preact/hooks';
+import { useState } from 'preact/hooks';
 import type { Json } from '../../../common/json';
 import { apiPost, type Sending } from '../../core/api';
 import { Saving } from '../../core/loading';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import type { HubTestimonial } from './profileHub';
 
 /**
@@ -13,8 +13,6 @@ import type { HubTestimonial } from './profileHub';
 export class HubChange {
   /** Of the entry that is being changed. */
   id = 0;
-  shown = true;
-
   /** `reload` has the hub read again. */
   constructor(private readonly reload: () => Promise<unknown>) {
     makeAutoObservable<this, 'reload'>(this, { reload: false }, { autoBind: true });
@@ -25,7 +23,7 @@ export class HubChange {
     this.id = id;
     const saving = new Saving();
     const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }, sending));
-    if (!done && this.shown) showFloatingSnack(`⚠️ ${saving.error}`);
+    if (!done) showFailure(saving.error);
     await this.reload(); // what was refused doesn't stand there as it was shown, and a lost answer may have changed it
     this.id = 0;
   }
@@ -45,8 +43,4 @@ export class HubChange {
 }
 
 /** Lives as long as the list is seen. */
-export function useHubChange(reload: () => Promise<unknown>): HubChange {
-  const [change] = useState(() => new HubChange(reload));
-  useEffect(() => () => void (change.shown = false), []);
-  return change;
-}
+export const useHubChange = (reload: () => Promise<unknown>): HubChange => useState(() => new HubChange(reload))[0];

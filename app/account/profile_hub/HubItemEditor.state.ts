@@ -4,7 +4,7 @@ import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
 import { HubForm } from './HubForm';
 import { chooseHubPicture, uploadHubMedia } from './HubUpload';
@@ -126,7 +126,7 @@ export class HubItemEditorState {
   }
 
   async saveHubItem() {
-    if (this.missing) showFloatingSnack(`⚠️ ${hubItemLabel(this.missing)}`);
+    if (this.missing) showFailure(hubItemLabel(this.missing));
     else if (await this.form.save()) showFloatingSnack(hubItemLabel('saved'));
   }
 

@@ -87,7 +87,7 @@ export class CallScreenState {
   private async startCall() {
     const { roomId = 0, kind } = this.page.props;
     try {
-      const { call, access } = await postCallStart(roomId, kind);
+      const { call, access } = await postCallStart(roomId, kind, () => this.ended);
       this.callId = call.id;
       // Hung up before the server knew of the call.
       if (this.ended) return void postCallEnd(call.id).catch(() => {});
@@ -127,7 +127,7 @@ export class CallScreenState {
   }
 
   acceptCall(): void {
-    if (this.state === 'incoming') void this.connectCallRoom(() => postCallAccept(this.callId));
+    if (this.state === 'incoming') void this.connectCallRoom(() => postCallAccept(this.callId, () => this.ended));
   }
 
   private async connectCallRoom(access: () => Promise<{ url: string; token: string }>) {

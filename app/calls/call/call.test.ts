@@ -1,6 +1,7 @@
 import pg from 'pg';
 import { expect, inject, test, vi } from 'vitest';
 import { settings } from '../../../server/core/settings';
+import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { createPostgresDatabase } from '../../../tools/postgres';
 import { apiClient } from '../../core/api';
@@ -98,6 +99,16 @@ test('who hangs up before the server has answered, or before the connection stan
   early.page.close();
   await early.started;
   await expect.poll(idOf).toBeUndefined();
+
+  const calls = async () => (await server.database.row(sql`select count(*) as n from calls`))?.n;
+  const before = await calls();
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
+  const unheard = open({ roomId: room.id });
+  await expect.poll(() => away.mock.calls.length).toBe(1);
+  unheard.page.close();
+  away.mockRestore();
+  await unheard.started;
+  expect(await calls()).toBe(before);
 
   const id = await ringHere();
   const late = open({ callId: id });

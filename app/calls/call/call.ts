@@ -1,5 +1,5 @@
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
-import { apiGet, apiPost } from '../../core/api';
+import { ApiException, apiGet, apiPost, type Sending } from '../../core/api';
 import { navigator } from '../../core/navigator';
 
 const path = '/v1/messenger/call.php';
@@ -28,12 +28,24 @@ function parseCallState(json: unknown): CallState {
 /** Where the call's sound and pictures go through. */
 const parseAccess = ({ url, token }: Json) => ({ url: toText(url), token: toText(token) });
 
-export async function postCallStart(roomId: number, kind: string) {
-  const answer = await apiPost(path, { action: 'start', room_id: roomId, kind });
+/**
+ * Who hangs up while it waits for the network calls nobody when that is back. A try that is under way goes on: its answer
+ * tells which call to end.
+ */
+const until = (isOver: () => boolean): Sending => ({
+  async send(address, request) {
+    if (isOver()) throw new ApiException('hung up', 499);
+    return fetch(address, request);
+  },
+});
+
+export async function postCallStart(roomId: number, kind: string, isOver: () => boolean) {
+  const answer = await apiPost(path, { action: 'start', room_id: roomId, kind }, until(isOver));
   return { call: parseCallState(answer.call), access: parseAccess(answer) };
 }
 
-export const postCallAccept = async (id: number) => parseAccess(await apiPost(path, { action: 'accept', id }));
+export const postCallAccept = async (id: number, isOver: () => boolean) =>
+  parseAccess(await apiPost(path, { action: 'accept', id }, until(isOver)));
 
 /** Hangs up, declines or gives up, by how far the call has come. */
 export const postCallEnd = (id: number) => apiPost(path, { action: 'end', id }, { background: true });

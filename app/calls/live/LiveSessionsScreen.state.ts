@@ -7,7 +7,7 @@ import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { liveText } from './live.texts';
 import {
@@ -104,18 +104,18 @@ export class LiveSessionsScreenState {
     if (id && this.page.shown) await this.openLiveRoom({ id });
   }
 
-  cancelOwnSession({ id }: LiveSessionRecord): Promise<void> {
-    return this.change(postSessionCancel(id));
+  cancelOwnSession({ id, topic }: LiveSessionRecord): Promise<void> {
+    return this.change(topic, postSessionCancel(id));
   }
-  endOwnSession({ id }: LiveSessionRecord): Promise<void> {
-    return this.change(postSessionEnd(id));
+  endOwnSession({ id, topic }: LiveSessionRecord): Promise<void> {
+    return this.change(topic, postSessionEnd(id));
   }
-  private async change(call: Promise<unknown>): Promise<void> {
+  private async change(topic: string, call: Promise<unknown>): Promise<void> {
     try {
       await call;
       void this.loadLiveSessions(true);
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(messageOf(error));
+      showFailure(`${topic}: ${messageOf(error)}`);
     }
   }
 

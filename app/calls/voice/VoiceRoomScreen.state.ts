@@ -4,7 +4,7 @@ import { ApiException } from '../../core/api';
 import { ask } from '../../core/ask';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { keepScreenAwake } from '../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../platform/mediaRoom';
 import { switchDevice } from '../switchDevice';
@@ -138,7 +138,7 @@ export class VoiceRoomScreenState {
       const { voice } = await postVoiceRoom(this.page.props.roomId, action, more);
       if (voice.active) this.voice = voice;
     });
-    if (this.acting.error) showFloatingSnack(`⚠️ ${this.acting.error}`);
+    if (this.acting.error) showFailure(this.acting.error);
     return done;
   }
 

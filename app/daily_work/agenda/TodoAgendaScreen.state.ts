@@ -10,7 +10,7 @@ import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
@@ -114,9 +114,11 @@ export class TodoAgendaScreenState {
     }
     await loaded;
     // The app was closed while that was being sent, and it has arrived.
-    const isThere = ({ source, completed, title }: TodoItem) =>
-      source === 'own' && !completed && title === draft.trim();
-    if (draft === this.newTitle && this.items.some(isThere)) this.typeTitle('');
+    if (draft === this.newTitle && this.items.some(this.isTyped)) this.typeTitle('');
+  }
+
+  private isTyped({ source, completed, title }: TodoItem): boolean {
+    return source === 'own' && !completed && title === this.newTitle.trim();
   }
 
   showTab(tab: TodoTab) {
@@ -126,9 +128,13 @@ export class TodoAgendaScreenState {
 
   async loadAgenda(): Promise<void> {
     const isRead = await this.loading.run(fetchAgenda, (agenda) => {
+      const known = new Set(this.items.map(({ key }) => key));
       this.placed.clear();
       this.now = Date.now();
       this.keep(agenda);
+      // Its answer was lost, and here it is.
+      const hasArrived = (item: TodoItem) => !known.has(item.key) && this.isTyped(item);
+      if (this.edit.isUnanswered && !this.adding.busy && this.items.some(hasArrived)) this.typeTitle('');
     });
     if (isRead) await drawn();
     if (!isRead || !this.page.shown) return;
@@ -272,7 +278,7 @@ export class TodoAgendaScreenState {
       }
       if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
     } catch (error) {
-      showFloatingSnack(`⚠️ ${item.title} — ${messageOf(error)}`, { seconds: 6 });
+      showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
     } finally {
       this.ticks.delete(key);
     }

@@ -7,11 +7,12 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
 import { fetchProspects, prospectFromJson, updateProspect } from '../../prospects/prospects';
 import { isDoneToday } from '../../services/reminders';
 import { nextMorning, notificationIdFor } from '../reminders';
-import type { TodoItem } from './items';
+import { type TodoItem, toggleTask } from './items';
 import { TodoAgendaScreenState, type TodoTab } from './TodoAgendaScreen.state';
 
 const { address, database } = await startTestServer();
@@ -158,6 +159,15 @@ test('an appointment has one time, wherever it is moved, and the phone rings for
   await vi.waitFor(() => expect(rings()).toEqual([undefined, undefined]));
 });
 
+test('a tick that got through late shows on the page that was opened meanwhile', async () => {
+  await addTasks([{ title: 'Call Hana' }]);
+  const state = await open();
+  apiClient.held = 1;
+  await toggleTask(itemOf(state, 'Call Hana').id, true);
+  apiClient.held = 0;
+  await vi.waitFor(() => expect(itemOf(state, 'Call Hana').completed).toBe(true));
+});
+
 test('a new task needs a title alone, and stays typed until the server has it', async () => {
   const state = await open();
   expect(await state.addTodoTask()).toBe(false);
@@ -178,6 +188,11 @@ test('a new task needs a title alone, and stays typed until the server has it', 
   expect(planned()[notificationIdFor('task', task.id)]).toBeGreaterThan(0);
   state.typeTitle('Send the link'); // as it stands when the app is closed before the answer
   expect((await open()).newTitle).toBe('');
+
+  state.typeTitle('Arrived');
+  expect(await withoutAnswers(state.addTodoTask)).toBe(false);
+  await state.loadAgenda();
+  expect([titles(state).includes('Arrived'), state.newTitle, state.adding.error]).toEqual([true, '', '']);
 
   state.typeTitle('Too late');
   state.newWhen = { date: dateText(new Date(noon)), time: '00:01' };

@@ -2,7 +2,7 @@ import { reaction } from 'mobx';
 import { ask } from '../../core/ask';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { type CodeScanner, scanCodes } from '../../platform/codeScanner';
 import { keepScreenAwake } from '../../platform/display';
 import { onLifeCycle } from '../../platform/lifeCycle';
@@ -120,19 +120,20 @@ export class DoorCheckinState {
     this.codes.sent(code, performance.now());
     try {
       const result = await scanTicketCode(code, this.page.props.eventId, this.mode);
-      if (!this.page.shown) return;
       this.giveFeedback(result);
       this.lastResult = result;
       if (isScanAccepted(result)) this.countHere++;
       if (result.stats.tickets > 0) this.lastStats = result.stats;
       if (result.state) this.checkinState = result.state;
     } catch (error) {
-      if (!this.page.shown) return;
       this.codes.failed(code);
       this.lastResult = parseScanResult({ result: 'error', message: `⚠️ ${messageOf(error)}` });
     } finally {
       this.busy = false;
     }
+    const { message, holder_name } = this.lastResult;
+    // Who has gone on meanwhile still has the guest before them.
+    if (!this.page.shown || this.page.covered) showFloatingSnack(`${message} ${holder_name}`.trim());
     this.resultNumber++;
     clearTimeout(this.resultTimer);
     this.resultTimer = setTimeout(this.clearScanResult, 6000);
@@ -171,6 +172,6 @@ export class DoorCheckinState {
     });
     if (!wanted) return;
     const done = await this.changing.run(async () => this.keepState(await changeSessionState(eventId, session.id, op)));
-    if (!done && this.page.shown) showFloatingSnack(`⚠️ ${this.changing.error}`);
+    if (!done) showFailure(`${session.title}: ${this.changing.error}`);
   }
 }

@@ -25,7 +25,7 @@ async function voidAttendeeTicket(state: EventScreenState, { id, holder_name, ty
     no: text('no'),
     yes: text('void'),
   });
-  if (isSure && (await state.act(id, () => voidTicket(id)))) await state.loadEventPage();
+  if (isSure && (await state.act(`ticket ${id}`, () => voidTicket(id), holder_name))) await state.loadEventPage();
 }
 
 /** One ticket with its code, and when its holder came and went. */

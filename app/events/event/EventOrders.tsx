@@ -45,7 +45,7 @@ const openReceipt = (order: TicketOrder) =>
 
 /** Approving twice changes nothing, and the buyer is told once. */
 export async function approveOrderFromCard({ state, event, order }: OrderProps) {
-  const message = await state.act(order.id, () => approveTicketOrder(order));
+  const message = await state.act(order.id, () => approveTicketOrder(order), order.buyer_name);
   // Also when it was refused: somebody else may have decided meanwhile.
   void state.loadEventPage();
   if (message === undefined) return;
@@ -112,7 +112,7 @@ const Actions = observer((props: OrderProps) => {
         <Button class={css.reject} onClick={() => void rejectOrderFromCard(props)}>
           {text('reject')}
         </Button>
-        <Button class={css.approve} busy={state.busy === order.id} onClick={() => void approveOrderFromCard(props)}>
+        <Button class={css.approve} busy={state.busy.has(order.id)} onClick={() => void approveOrderFromCard(props)}>
           {text('approve')}
         </Button>
       </div>

@@ -99,7 +99,7 @@ const Announcement = observer(({ state, event: { announced_at } }: Props) => (
         {announced_at ? text('announced', { ago: timeAgoText(announced_at) }) : text('announce_hint')}
       </small>
     </span>
-    <Button kind="outline" busy={state.busy === 'announce'} onClick={() => void state.announceEventFromPage()}>
+    <Button kind="outline" busy={state.busy.has('announce')} onClick={() => void state.announceEventFromPage()}>
       {text(announced_at ? 'again' : 'tell')}
     </Button>
   </section>

@@ -5,7 +5,7 @@ import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import {
   type AttendanceCounts,
   announceEvent,
@@ -109,7 +109,7 @@ export class EventScreenState {
   readonly reportLoading: Loading;
 
   /** What the server is asked to do: `announce`, `status`, or an order's number. */
-  busy: string | number = '';
+  readonly busy = new Set<string | number>();
 
   constructor(readonly page: Page<{ id: number; tab?: EventTab }>) {
     this.tab = page.props.tab ?? 'overview';
@@ -199,18 +199,25 @@ export class EventScreenState {
     this.searching = setTimeout(this.reloadAttendees, typed ? 500 : 0);
   }
 
-  /** Runs one thing at a time: a second tap does nothing. A failure is told, and changes nothing here. */
-  async act<Answer>(what: string | number, work: () => Promise<Answer>): Promise<Answer | undefined> {
-    if (this.busy) return undefined;
-    this.busy = what;
+  /**
+   * Runs each thing once at a time: a second tap does nothing. A failure changes nothing here, and is told also to who has
+   * left the page, with what or whom it is `about`: they believe that it is done.
+   */
+  async act<Answer>(
+    what: string | number,
+    work: () => Promise<Answer>,
+    about = this.event?.title,
+  ): Promise<Answer | undefined> {
+    if (this.busy.has(what)) return undefined;
+    this.busy.add(what);
     try {
       const answer = await work();
       return this.page.shown ? answer : undefined;
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(`${about}: ${messageOf(error)}`);
       return undefined;
     } finally {
-      this.busy = '';
+      this.busy.delete(what);
     }
   }
 

@@ -98,6 +98,8 @@ export async function openExpenseSheet(state: EventScreenState, expense?: EventE
     <ExpenseForm eventId={state.id} expense={expense} close={close} />
   ));
   const report =
-    outcome === 'delete' && expense ? await state.act('expense', () => deleteExpense(expense.id)) : outcome;
+    outcome === 'delete' && expense
+      ? await state.act(`expense ${expense.id}`, () => deleteExpense(expense.id), expense.title)
+      : outcome;
   if (report && report !== 'delete') state.keepReport(report);
 }

@@ -372,7 +372,7 @@ export class EventEditorState {
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(text('e_poster', { why: messageOf(error) }));
+      showFloatingSnack(text('e_poster', { why: messageOf(error) }));
       return event;
     }
   }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { dateText, timeText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient } from '../../core/api';
+import { ApiException, apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
@@ -224,6 +224,20 @@ test('participants come in parts, counted in whole, and a search that is being t
   expect(new Set(attendees.items.map(({ id }) => id)).size).toBe(230);
   await state.reloadAttendees();
   expect([attendees.items.length, attendees.answer?.total, state.counts.total]).toEqual([11, 11, 230]);
+});
+
+test('each order is decided for itself, and a failure is told also to who has left the page', async () => {
+  const state = createState(EventScreenState, pageOf({ id: 1 }));
+  let fail = (_: Error) => {};
+  const waiting = state.act(1, () => new Promise((_, reject) => (fail = reject)), 'Almaz');
+  expect([await state.act(1, async () => 'again'), await state.act(2, async () => 'done')]).toEqual([
+    undefined,
+    'done',
+  ]);
+  state.page.closed();
+  fail(new ApiException('Sold out'));
+  await waiting;
+  expect([snack.message, state.busy.size]).toEqual(['⚠️ Almaz: Sold out', 0]);
 });
 
 test('the participants that could not be read come with their figures once there is a network', async () => {

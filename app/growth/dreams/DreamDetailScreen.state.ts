@@ -2,7 +2,7 @@ import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { openDreamForm } from './DreamForm';
 import type { DreamRecord } from './dreams';
 import { dreamText as text } from './dreams.texts';
@@ -29,8 +29,9 @@ export class DreamDetailScreenState {
     const question = { title: text('delete_q'), text: text('delete_text', { title }) };
     if (!(await ask({ ...question, no: text('cancel'), yes: text('delete') }))) return;
     const done = await this.deleting.run(() => apiPost('/v1/dream/delete.php', { id }));
+    if (!done) return showFailure(`${title}: ${this.deleting.error}`);
     if (!this.page.shown) return;
-    if (done) this.page.close(true);
-    showFloatingSnack(done ? text('deleted') : `⚠️ ${this.deleting.error}`);
+    this.page.close(true);
+    showFloatingSnack(text('deleted'));
   }
 }

@@ -15,7 +15,7 @@ import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -136,7 +136,7 @@ export class HabitsScreenState {
       await this.loading.run(async () => answer as Json, this.applyHabitAnswer);
     });
     const { error, status } = this.posting;
-    if (error) showFloatingSnack(`⚠️ ${error}`);
+    if (error) showFailure(error);
     // It was about another day, or another habit, than the server has now.
     if (error && status === 409) {
       this.isPlanning = false;

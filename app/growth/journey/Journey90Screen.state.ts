@@ -16,7 +16,7 @@ import { appLanguage, textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { daysSince, today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
@@ -26,8 +26,6 @@ import { journeyText } from './Journey90Screen.texts';
 import { daysOf, type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
-
-const showJourneyError = (message: string) => showFloatingSnack(`⚠️ ${message}`);
 
 export class Journey90ScreenState {
   journey = readJourney({});
@@ -164,7 +162,7 @@ export class Journey90ScreenState {
       return this.saveJourney();
     };
     const action = { label: textOf(retry), run };
-    showFloatingSnack(`⚠️ ${journeyText('not_saved', { why: this.saving.error })}`, { seconds: 6, action });
+    showFailure(journeyText('not_saved', { why: this.saving.error }), { seconds: 6, action });
     const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.member;
     if (isBack()) return;
     when(
@@ -227,9 +225,9 @@ export class Journey90ScreenState {
   }
 
   async lockRoutineBlueprint() {
-    if (!this.routines.length) return showJourneyError(journeyText('no_routine'));
+    if (!this.routines.length) return showFailure(journeyText('no_routine'));
     if (await this.saveJourneyRoutines()) showFloatingSnack(journeyText('routines_saved'));
-    else if (this.savingRoutines.error) showJourneyError(journeyText('not_saved', { why: this.savingRoutines.error }));
+    else if (this.savingRoutines.error) showFailure(journeyText('not_saved', { why: this.savingRoutines.error }));
   }
 
   /** What is missing before the start, as the text that says so. */
@@ -243,10 +241,10 @@ export class Journey90ScreenState {
   }
 
   async startJourney() {
-    if (this.missing) return showJourneyError(journeyText(this.missing));
+    if (this.missing) return showFailure(journeyText(this.missing));
     if (!this.blueprintLocked && !(await this.saveJourneyRoutines())) {
       const why = this.savingRoutines.error;
-      if (why) showJourneyError(journeyText('routines_not_saved', { why }));
+      if (why) showFailure(journeyText('routines_not_saved', { why }));
       return;
     }
     const started = await this.starting.run(async () => {
@@ -257,7 +255,7 @@ export class Journey90ScreenState {
       this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });
-    else if (this.starting.error) showJourneyError(journeyText('not_saved', { why: this.starting.error }));
+    else if (this.starting.error) showFailure(journeyText('not_saved', { why: this.starting.error }));
   }
 
   // The days, once the journey runs.
@@ -286,14 +284,14 @@ export class Journey90ScreenState {
     if (!id || count < 0 || count > target_count) return;
     const logged = new Saving();
     await logged.run(() => this.counts.logRoutineStep(this.journey.currentDay, id, step));
-    if (logged.error) showJourneyError(journeyText('not_saved', { why: logged.error }));
+    if (logged.error) showFailure(journeyText('not_saved', { why: logged.error }));
   }
 
   /** Marks a day as completed, or takes that back. */
   completeJourneyDay(day: number) {
     const { isLocked, currentDay, completedDays } = this.journey;
     if (!isLocked) return;
-    if (day > currentDay) return showJourneyError(journeyText('future_day'));
+    if (day > currentDay) return showFailure(journeyText('future_day'));
     const others = completedDays.filter((each) => each !== day);
     void this.change({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
   }

@@ -14,7 +14,7 @@ import { Edit, takeUntouched } from '../../core/Edit';
 import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { pictureOf } from '../../platform/elementPicture';
@@ -186,7 +186,8 @@ export class MentalBankScreenState {
   private async save(done: 'covenant_saved' | 'day_locked' | 'deleted', work: () => Promise<unknown>) {
     const isDone = await this.saving.run(work);
     if (!isDone && this.saving.status === 409) void this.loadMentalBank();
-    if (this.page.shown) showMentalBankSnack(isDone ? mentalBankText(done) : `⚠️ ${this.saving.error}`);
+    if (!isDone) showFailure(this.saving.error);
+    else if (this.page.shown) showMentalBankSnack(mentalBankText(done));
   }
 
   /** What a call has changed; whatever was asked before it no longer counts. */

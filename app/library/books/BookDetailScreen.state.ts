@@ -5,7 +5,7 @@ import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { bookPath, fetchBook, type LibraryBook } from './books';
 
 interface Props {
@@ -40,7 +40,7 @@ export class BookDetailScreenState {
     if (!loading.done) await this.fetchBookForReading();
     const { book } = this;
     if (!book || !this.page.shown) return;
-    if (!loading.done) return showFloatingSnack(`⚠️ ${loading.error}`);
+    if (!loading.done) return showFailure(loading.error);
     if (book.chapters.length || !book.pdf_url) await navigator.push('library/BookReaderScreen', { book, start });
     else await this.openBookPdf();
   }

@@ -4,7 +4,7 @@ import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../../co
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { FigureTiles } from '../../ui/FigureTiles';
@@ -47,7 +47,7 @@ class DocumentStatsSheetState {
       showFloatingSnack(`✓ ${text('reminded')} (${sent})`);
       if (this.page.shown) close();
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
       this.reminding = false;
     }
   }

@@ -10,7 +10,7 @@ import { navigator } from '../../core/navigator';
 import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { pickFile, pickFiles } from '../../platform/pictures';
 import { type DocumentFile, type DocumentFolder, documentsService as service, uploadExtensions } from './documents';
 import { documentsText as text } from './documents.texts';
@@ -228,7 +228,8 @@ export class DocumentsScreenState {
     const isSent = await this.requesting.run(async () => {
       this.access.status = (await service.requestLibraryAccess()) || 'requested';
     });
-    this.showDocumentsSnack(isSent ? text('lib_sent') : `⚠️ ${this.requesting.error}`);
+    if (isSent) this.showDocumentsSnack(text('lib_sent'));
+    else showFailure(this.requesting.error);
     if (this.access.status === 'approved') await this.reloadDocumentsPage();
   }
 

@@ -6,6 +6,7 @@ import { downloadStateFor } from '../../core/downloads';
 import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { showFailure } from '../../core/snack';
 import { Field } from '../../ui/Field';
 import { ListRow } from '../../ui/ListRow';
 import look from '../../ui/look.module.css';
@@ -100,10 +101,9 @@ export async function deleteFileFlow(state: DocumentsScreenState, file: Document
 
 /** Says what was done, or why it was not; the list shows what has become of it, also after a lost answer. */
 async function change(state: DocumentsScreenState, done: string, work: () => Promise<void>): Promise<void> {
-  const outcome = await work().then(
-    () => `✓ ${done}`,
-    (error) => `⚠️ ${messageOf(error)}`,
+  await work().then(
+    () => state.showDocumentsSnack(`✓ ${done}`),
+    (error) => showFailure(messageOf(error)),
   );
-  state.showDocumentsSnack(outcome);
   await state.refreshCurrentView();
 }

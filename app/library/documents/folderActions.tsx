@@ -12,6 +12,7 @@ import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { showFailure } from '../../core/snack';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -196,7 +197,7 @@ async function deleteFolderFlow(state: DocumentsScreenState, { id }: DocumentFol
     if (!(await confirmDocumentsAction(text('del_folder', { n: count })))) return;
     await documentsService.deleteFolder(id, count);
   } catch (error) {
-    state.showDocumentsSnack(`⚠️ ${messageOf(error)}`);
+    showFailure(messageOf(error));
     return state.refreshCurrentView();
   }
   state.showDocumentsSnack(`✓ ${text('deleted')}`);

@@ -8,7 +8,7 @@ import { mostMegabytes } from '../../../common/fileLimits';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture, forReading } from '../../core/choosePicture';
 import { navigator } from '../../core/navigator';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { pickFile } from '../../platform/pictures';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import css from './AttachSheet.module.css';
@@ -31,7 +31,7 @@ async function pickVideo(composer: ComposerState) {
 async function pickDocument(composer: ComposerState) {
   const file = await pickFile(documents.replace(/\w+/g, '.$&').replaceAll(' ', ','));
   if (!file) return;
-  if (file.size > mostMegabytes.file * 1024 * 1024) showFloatingSnack(`⚠️ > ${mostMegabytes.file}MB`);
+  if (file.size > mostMegabytes.file * 1024 * 1024) showFailure(`> ${mostMegabytes.file}MB`);
   else composer.send({ type: 'file', file });
 }
 

@@ -8,7 +8,7 @@ import { Edit } from '../../core/Edit';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { preferences } from '../../platform/preferences';
 import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
@@ -159,7 +159,7 @@ export class ComposerState {
     const send = () => edit?.send((changes) => editMessage(message.id, changes)) ?? Promise.resolve();
     const saved = text === message.text || (await this.saving.run(send));
     if (!saved) {
-      if (this.saving.error) showFloatingSnack(this.saving.error);
+      if (this.saving.error) showFailure(this.saving.error);
       return;
     }
     if (chat.editing === message && this.text.trim() === text) chat.editing = undefined;
@@ -247,7 +247,7 @@ export class ComposerState {
       const undo = { label: composerText('undo'), run: () => this.text === text && this.put(before) };
       showFloatingSnack(composerText('rewritten'), { action: undo, seconds: 6 });
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      if (this.page.shown) showFailure(messageOf(error));
     } finally {
       this.thinking = false;
     }

@@ -7,7 +7,7 @@ import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { vibrate } from '../../platform/sounds';
 import { letGo, mayHold } from '../../services/news';
@@ -375,7 +375,7 @@ export class ChatRoomScreenState {
       for (let page = 0; page < pagesOfJump.count && !this.messageOf(id); page++)
         if (!(await this.loadOlderMessages(pagesOfJump.size)) || isOver()) break;
     } catch (error) {
-      if (!isOver()) showFloatingSnack(messageOf(error));
+      if (!isOver()) showFailure(messageOf(error));
       return;
     } finally {
       if (jump === this.jumps) this.jumping = false;
@@ -442,7 +442,7 @@ export class ChatRoomScreenState {
     } catch (error) {
       const changed = Object.keys(shown) as (keyof ChatMessage)[];
       if (before) put(Object.fromEntries(changed.map((key) => [key, before[key]])));
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
       return false;
     } finally {
       this.changes.set(id, this.round);
@@ -484,7 +484,7 @@ export class ChatRoomScreenState {
       const { group } = await postGroupAction('pin', { id: this.room.id, ...pin });
       if (group) this.pinned = group.pinned;
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
       await this.reloadGroupInfo();
     }
   }

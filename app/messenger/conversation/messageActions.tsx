@@ -16,7 +16,7 @@ import Eye from '~icons/ic/round-visibility';
 import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import { showFloatingSnack, snack } from '../../core/snack';
+import { showFailure, showFloatingSnack, snack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { Avatar } from '../../ui/Avatar';
 import rows from '../../ui/rows.module.css';
@@ -128,7 +128,7 @@ async function trying(work: () => Promise<unknown>): Promise<void> {
   try {
     await work();
   } catch (error) {
-    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    showFailure(messageOf(error));
   }
 }
 

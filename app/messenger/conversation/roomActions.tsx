@@ -4,7 +4,7 @@ import VolumeUp from '~icons/ic/round-volume-up';
 import { ask } from '../../core/ask';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure } from '../../core/snack';
 import { showActions } from '../../ui/ChoiceRows';
 import type { ChatMessage } from '../chatRecords';
 import { fetchRoom, setRoomFlag } from '../messengerApi';
@@ -27,7 +27,7 @@ async function change(state: ChatRoomScreenState, action: 'mute' | 'clear', valu
     await setRoomFlag(state.room.id, action, value);
     return state.page.shown;
   } catch (error) {
-    showFloatingSnack(`⚠️ ${messageOf(error)}`);
+    showFailure(messageOf(error));
     return false;
   }
 }

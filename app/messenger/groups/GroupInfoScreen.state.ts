@@ -7,7 +7,7 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { showActions } from '../../ui/ChoiceRows';
 import type { GroupInfo, GroupMember } from '../chatRecords';
@@ -52,7 +52,7 @@ export class GroupInfoScreenState {
       await change();
       return true;
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
       return false;
     } finally {
       this.working--;

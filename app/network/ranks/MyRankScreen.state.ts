@@ -5,7 +5,7 @@ import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { rankText } from './MyRankScreen.texts';
 import { rankService } from './rankService';
 import { type MyRank, parseMyRank, type RankRecruit } from './ranks';
@@ -61,7 +61,7 @@ export class MyRankScreenState {
       await this.loadMyRank();
     } catch (error) {
       // Also to who has left the page: they believe that it is done.
-      showFloatingSnack(`⚠️ ${recruit.name}: ${messageOf(error)}`);
+      showFailure(`${recruit.name}: ${messageOf(error)}`);
       // It may have arrived all the same.
       if (this.page.shown) void this.loadMyRank();
     } finally {

@@ -5,7 +5,7 @@ import { ask } from '../../core/ask';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
@@ -73,7 +73,7 @@ export class RankRequestsScreenState {
     if (!sure) return;
     // Also to who has left the page: they believe that it is done.
     await this.decideRankRequest(request, 'approve').catch((error) =>
-      showFloatingSnack(`⚠️ ${request.name}: ${messageOf(error)}`),
+      showFailure(`${request.name}: ${messageOf(error)}`),
     );
   }
 

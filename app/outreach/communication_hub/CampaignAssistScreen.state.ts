@@ -4,7 +4,7 @@ import { ask } from '../../core/ask';
 import { linkTo } from '../../core/contacting';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './campaigns';
@@ -85,7 +85,7 @@ export class CampaignAssistState {
       this.opened = false;
       await this.reloadCampaign();
     });
-    if (!saved && this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    if (!saved) showFailure(`${deliveries.map(({ name }) => name).join(', ')}: ${this.saving.error}`);
   }
 
   async markDoNotContact(delivery: HubRecipientStatus): Promise<void> {
@@ -124,7 +124,7 @@ export class CampaignAssistState {
 
   private async change(action: 'cancel' | 'delete'): Promise<boolean> {
     const saved = await this.saving.run(() => apiPost(hubEndpoint, { action, id: this.page.props.campaignId }));
-    if (!saved && this.page.shown) showFloatingSnack(`⚠️ ${this.saving.error}`);
+    if (!saved) showFailure(this.saving.error);
     return saved;
   }
 

@@ -19,7 +19,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { showMomentSheet } from '../../ui/MomentSheet';
@@ -196,8 +196,8 @@ export class CommunicationHubState {
       const { data } = await this.edit.add((fields) => apiPost(hubEndpoint, { action: 'create', ...fields }), campaign);
       sent = parseHubHistoryEntry(data);
     });
+    if (!accepted || !sent) return showFailure(this.sending.error);
     if (!this.page.shown) return;
-    if (!accepted || !sent) return showFloatingSnack(this.sending.error);
     this.selection = new Set();
     this.message = '';
     this.schedule = undefined;

@@ -7,7 +7,7 @@ import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { noMoment } from '../../ui/MomentChoice';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { visitorText as text } from './VisitorSheet.texts';
@@ -104,6 +104,12 @@ export class VisitorSheetState {
 
   async rejectVisitorPayment(decide = this.decidingPayment()) {
     if (await this.deciding.run(() => decide({ ok: false }))) this.paymentDecided(text('pay_cancelled'));
+    else this.tellIfLeft(this.deciding);
+  }
+
+  /** The sheet shows itself why something failed; who has closed it believes that it is done. */
+  private tellIfLeft({ error }: Saving) {
+    if (!this.page.shown) showFailure(`${this.visitor.full_name}: ${error}`);
   }
 
   private paymentDecided(message: string, action?: { label: string; run: () => unknown }) {
@@ -117,13 +123,14 @@ export class VisitorSheetState {
     const { list, opened } = this.page.props;
     const isUndone = await this.deciding.run(() => postToGate('pay_undo', { id: opened.id }));
     void list.fetchGateVisitors();
-    if (isUndone || !this.page.shown) showFloatingSnack(isUndone ? text('pay_undone') : `⚠️ ${this.deciding.error}`);
+    if (isUndone) showFloatingSnack(text('pay_undone'));
+    else this.tellIfLeft(this.deciding);
   }
 
   async deleteGateVisitor() {
     const { list, close } = this.page.props;
     const { id } = this.visitor;
-    if (!(await this.removing.run(() => postToGate('visitor_delete', { id })))) return;
+    if (!(await this.removing.run(() => postToGate('visitor_delete', { id })))) return this.tellIfLeft(this.removing);
     if (this.page.shown) close();
     list.dropVisitor(id);
     showFloatingSnack(text('deleted'));

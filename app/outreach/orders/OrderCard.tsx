@@ -49,7 +49,7 @@ const Head = observer(({ state: { now }, order }: Props) => {
 
 const Actions = observer(({ state, order }: Props) => {
   const isSent = order.branch_name !== '';
-  const isBusy = state.busy === order.id;
+  const isBusy = state.busy.has(order.id);
   return (
     <div class={css.actions}>
       {isOrderUndecided(order) && (

@@ -5,7 +5,7 @@ import { navigator } from '../../core/navigator';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import {
   approvingPresentationOrder,
@@ -49,8 +49,8 @@ export class PresentationOrdersAdminScreenState {
   private approved: PresentationOrder | undefined = undefined;
   /** Moves on every second while an order counts down. */
   now = Date.now();
-  /** The order for which the server is asked. */
-  busy = 0;
+  /** The orders for which the server is asked. */
+  readonly busy = new Set<number>();
 
   constructor(readonly page: Page<{ orderId?: number | undefined }>) {
     this.list = new OrderList(page, 'wait', false);
@@ -135,16 +135,16 @@ export class PresentationOrdersAdminScreenState {
 
   /** Approved by mistake: it waits again, as long as nothing was built on it. */
   async onUndoOrder(order: PresentationOrder) {
-    if (this.busy) return;
-    this.busy = order.id;
+    if (this.busy.has(order.id)) return;
+    this.busy.add(order.id);
     try {
       await undoPresentationOrder(order);
       if (this.approved?.id === order.id) this.approved = undefined;
       showFloatingSnack(text('pay_undone'));
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(`${order.full_name}: ${messageOf(error)}`);
     } finally {
-      this.busy = 0;
+      this.busy.delete(order.id);
     }
     void this.reloadPresentationOrders();
   }
@@ -170,8 +170,8 @@ export class PresentationOrdersAdminScreenState {
     const { branches } = this;
     if (!branches.length) return showFloatingSnack(text('no_br'));
     const branch = branches.length > 1 ? await pickOrderBranch(branches) : branches[0];
-    if (!branch || this.busy || !this.page.shown) return;
-    this.busy = order.id;
+    if (!branch || this.busy.has(order.id) || !this.page.shown) return;
+    this.busy.add(order.id);
     try {
       const result = await this.act(forwardPresentationOrder(order.id, branch.id));
       const isCopied = await copyText(result.share_text);
@@ -179,9 +179,9 @@ export class PresentationOrdersAdminScreenState {
       void this.reloadPresentationOrders();
       void showTelegramSteps(result, isCopied);
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(`${order.full_name}: ${messageOf(error)}`);
     } finally {
-      this.busy = 0;
+      this.busy.delete(order.id);
     }
   }
 

@@ -10,7 +10,7 @@ import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { vibrate } from '../../platform/sounds';
@@ -142,7 +142,7 @@ export class ScriptsLibraryState {
     try {
       await apiPost(endpoint, { action: 'delete', id });
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
     await this.fetchSalesScripts();
   }

@@ -9,7 +9,7 @@ import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { openLink } from '../../platform/links';
 import { preferences } from '../../platform/preferences';
@@ -181,7 +181,7 @@ export class SocialMediaScreenState {
     try {
       await apiPost(postsPath, { action, id });
     } catch (error) {
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
     await this.reloadSocialPosts();
   }

@@ -10,7 +10,7 @@ import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
 import { isVideoAddress } from '../../platform/Video';
 import { openComments } from './CommentsSheet';
@@ -88,7 +88,7 @@ export class ViralFeedScreenState {
       if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
     } catch (error) {
       Object.assign(post, { likes, myReaction });
-      showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      showFailure(messageOf(error));
     }
     this.reacting.delete(post.id);
   }
@@ -99,8 +99,7 @@ export class ViralFeedScreenState {
 
   async shareViralEvent({ eventCode }: ViralPost) {
     const part = await loadPart(() => import('./shareViralEvent'));
-    if (part && !(await this.sharing.run(() => part.shareViralEvent(eventCode))))
-      showFloatingSnack(`⚠️ ${this.sharing.error}`);
+    if (part && !(await this.sharing.run(() => part.shareViralEvent(eventCode)))) showFailure(this.sharing.error);
   }
 
   async deleteViralPost(post: ViralPost) {
@@ -109,7 +108,7 @@ export class ViralFeedScreenState {
     try {
       await apiPost('/v1/viral/delete.php', { id: Number(post.id) });
     } catch (error) {
-      return showFloatingSnack(`⚠️ ${messageOf(error)}`);
+      return showFailure(messageOf(error));
     }
     const { items } = this.list;
     this.show(Math.min(items.indexOf(post) + 1, items.length - 2));

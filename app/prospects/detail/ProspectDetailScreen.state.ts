@@ -11,7 +11,7 @@ import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { onLifeCycle } from '../../platform/lifeCycle';
@@ -166,7 +166,7 @@ export class ProspectDetailScreenState {
       await this.send(body);
       if (done) this.tell(done);
     } catch (error) {
-      this.tell(`⚠️ ${messageOf(error)}`);
+      showFailure(`${this.name}: ${messageOf(error)}`);
       // Another phone has changed it meanwhile: here it is, to be looked at again.
       if (error instanceof ApiException && error.statusCode === 409) void this.loadProspectDetail();
     }
@@ -223,7 +223,7 @@ export class ProspectDetailScreenState {
       this.note.text = this.note.text.replace(text, ''); // what was added meanwhile stays
       this.note.pinned = false;
       this.tell(noteText('saved'));
-    } else if (this.noteSaving.error) this.tell(`⚠️ ${this.noteSaving.error}`);
+    } else if (this.noteSaving.error) showFailure(this.noteSaving.error);
   }
 
   toggleNotePin({ id, pinned }: Json) {
@@ -267,6 +267,6 @@ export class ProspectDetailScreenState {
       this.advice = answer.ai;
       this.adviceIsAi = answer.is_ai === true;
     });
-    if (this.advising.error) this.tell(`⚠️ ${this.advising.error}`);
+    if (this.advising.error && this.page.shown) showFailure(this.advising.error);
   }
 }

@@ -5,7 +5,7 @@ import { ask } from '../../../core/ask';
 import { Loading, messageOf, Saving } from '../../../core/loading';
 import type { Page } from '../../../core/page';
 import { share } from '../../../core/share';
-import { showFloatingSnack } from '../../../core/snack';
+import { showFailure, showFloatingSnack } from '../../../core/snack';
 import { keepScreenAwake } from '../../../platform/display';
 import { type MediaPerson, MediaRoom } from '../../../platform/mediaRoom';
 import { vibrate } from '../../../platform/sounds';
@@ -263,7 +263,7 @@ export class LiveRoomScreenState {
     try {
       await call;
     } catch (error) {
-      if (this.page.shown) showFloatingSnack(messageOf(error));
+      if (this.page.shown) showFailure(messageOf(error));
       return false;
     }
     await this.refreshLiveState();
