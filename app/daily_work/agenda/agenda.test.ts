@@ -224,6 +224,7 @@ test('no two reminders share a number, and the morning comes at six in Addis Aba
   await addProspect('Hawi', 22);
   const summary = () =>
     JSON.parse(preferences.text('notification_plan') ?? '[]').find(({ number }: Row) => number === 99_999).scheduled;
+  vi.setSystemTime(noon + 1); // the plan of the test before may still be on its way, and goes by when it was changed
   await open();
   expect(summary()).toMatchObject({ at: noon + 18 * hour, body: '📅 1 ቀጠሮ · ✅ 4 ተግባር · ⚠️ 2 ያለፈ' });
   // The app has stayed open since, and nothing has changed in the list.

@@ -181,7 +181,7 @@ test('cash tickets and approved orders are in the list, the orders and among the
     await real(...call);
     throw new TypeError('The answer was lost');
   });
-  await expect(sheet.issue()).rejects.toThrow('Cannot reach');
+  await expect(sheet.issue()).rejects.toThrow('No connection');
   lost.mockRestore();
   // Opened again, the sheet still has the sale; corrected, it is the same one.
   const again = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));

@@ -108,7 +108,7 @@ test('a message goes into the app and the history; one that is refused stays as 
   const people = hub.selectedRecipients.length;
   hub.message = 'x'.repeat(3001);
   await hub.confirmAndSendCampaign();
-  expect([snack.message, hub.message.length, hub.tab]).toEqual(['This text is too long.', 3001, 'compose']);
+  expect([snack.message, hub.message.length, hub.tab]).toEqual(['⚠️ This text is too long.', 3001, 'compose']);
   hub.message = ' Hi {{name}} ';
   await hub.confirmAndSendCampaign();
   expect(ask).toHaveBeenLastCalledWith(

@@ -148,7 +148,7 @@ test('the host is on the air from the start; a live that did not end stays open,
 
   vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{"message":"Not now"}', { status: 500 }));
   await room.endLiveSession();
-  expect([close.mock.calls.length, snack.message, rooms[0]?.state]).toEqual([0, 'Not now', 'connected']);
+  expect([close.mock.calls.length, snack.message, rooms[0]?.state]).toEqual([0, '⚠️ Not now', 'connected']);
 
   // The same member comes in on another phone.
   rooms[0]?.events.onEnd('elsewhere');
@@ -172,7 +172,7 @@ test('what was typed stays until it is sent, and a hand that was not raised is n
   room.chat.text = ' Selam ';
   failOnce();
   await room.chat.send();
-  expect([room.chat.text, snack.message]).toEqual([' Selam ', 'Not now']);
+  expect([room.chat.text, snack.message]).toEqual([' Selam ', '⚠️ Not now']);
   await room.chat.send();
   expect(room.chat.text).toBe('');
   await Promise.all([room.refreshLiveState(), room.refreshLiveState()]);
@@ -180,7 +180,7 @@ test('what was typed stays until it is sent, and a hand that was not raised is n
 
   failOnce();
   await room.toggleLiveHand();
-  expect([room.roomState?.me.hand, snack.message]).toEqual([false, 'Not now']);
+  expect([room.roomState?.me.hand, snack.message]).toEqual([false, '⚠️ Not now']);
   await room.toggleLiveHand();
   expect([room.roomState?.me.hand, snack.message]).toEqual([true, '✋ እጅዎ ተነስቷል — ሊደሩ ይጠራዎታል']);
   await room.sendLiveInterest();
