@@ -12,7 +12,7 @@ import { appLanguage } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFloatingSnack } from '../../core/snack';
+import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { goalsText } from './GoalsScreen.texts';
@@ -80,9 +80,7 @@ export class GoalsScreenState {
     if (!answer) {
       const isElsewhere = goal.saving.status === 409;
       if (isElsewhere) void this.loadGoals();
-      return isElsewhere
-        ? showFloatingSnack(goal.saving.error, { seconds: 6 })
-        : showFloatingSnack(goalsText('not_saved'));
+      return isElsewhere ? showFailure(goal.saving.error) : showFloatingSnack(goalsText('not_saved'));
     }
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await this.loading.run(async () => answer, this.applyLoadedGoals);
