@@ -122,7 +122,7 @@ test('who has paid and comes again when the places are gone still has an order',
   expect(form.event.types[0].available).toBe(1);
   expect(await buy(made, ['Abeba'], sent)).toMatchObject({
     success: true,
-    message: expect.stringContaining('has arrived'),
+    message: expect.stringContaining('We have received your order'),
   });
   expect(await typeOf(made)).toMatchObject({ pending: 2, available: 0 });
   expect(await buy(made, ['Abeba', 'Sara'], sent)).toMatchObject({ status: 409 });

@@ -120,7 +120,7 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   }
 
   const refused = async (sponsor: string) => (await change(top, { sponsor })).message;
-  expect(await refused('joined3@example.org')).toBe(await refused(`joined${joined}@example.org`));
+  expect(await refused(`joined${joined - 2}@example.org`)).toBe(await refused(`joined${joined}@example.org`));
   expect(await refused(`joined${joined}@example.org`)).toBe('This sponsor stands below the member.');
   expect(await refused('Nobody At All')).toBe('No member was found by this name, phone, email or code.');
   const names = await refused('new member');

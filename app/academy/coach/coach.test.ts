@@ -48,7 +48,7 @@ test('a question that was not answered waits in the field, also on the next visi
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
   state.write(' What shall I do today? ');
   await state.sendCoachMessage();
-  expect(said(state)).toEqual(['assistant: Hello', 'user: What ', 'assistant: ❌ Can']);
+  expect(said(state)).toEqual(['assistant: Hello', 'user: What ', 'assistant: ❌ No ']);
   expect([state.input, state.isSending]).toEqual(['What shall I do today?', false]);
   vi.restoreAllMocks();
 
