@@ -31,6 +31,8 @@ export class ApiException extends Error {
 
 /** No answer came: the network is away or too slow. */
 export class Unreached extends ApiException {}
+/** The member waits no longer for an answer. */
+export class Stopped extends Unreached {}
 
 /** True when the same may be accepted later. */
 export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
@@ -167,7 +169,7 @@ async function call(
   const endCancelled = () => ending.abort(cancelled());
   if (cancel?.aborted) endCancelled();
   cancel?.addEventListener('abort', endCancelled);
-  const save: Save = { since: startedAt, stop: () => ending.abort(new Unreached(textOf(unreachable.said))) };
+  const save: Save = { since: startedAt, stop: () => ending.abort(new Stopped(textOf(unreachable.said))) };
   if (!background) apiClient.saves = [...apiClient.saves, save];
   const lost = () => {
     // What failed while other calls got through was only too slow.
@@ -226,7 +228,7 @@ async function call(
           hold();
         }
         if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, signal)))
-          throw new Unreached(textOf(unreachable.said));
+          throw signal.reason ?? new Unreached(textOf(unreachable.said));
       }
     }
   } catch (error) {

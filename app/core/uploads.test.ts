@@ -5,7 +5,7 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient } from './api';
+import { apiClient, Stopped } from './api';
 import { login } from './session';
 import { uploadFile } from './uploads';
 
@@ -83,12 +83,18 @@ test('a small one, too, waits as long as nothing gets through, until the member 
   expect([late.length, apiClient.held]).toEqual([20, 0]);
   vi.restoreAllMocks();
 
-  watchPieces((place) => {
-    if (place === 20) stop.abort();
-    throw new TypeError('No connection');
-  });
-  await expect(send(film(megabyte), 'ended', { cancel: stop.signal })).rejects.toThrow('cancelled');
-  expect(apiClient.held).toBe(0);
+  for (const [end, error] of [
+    [() => apiClient.saves.at(-1)?.stop(), Stopped],
+    [() => stop.abort(), 'cancelled'],
+  ] as const) {
+    watchPieces((place) => {
+      if (place === 20) end();
+      throw new TypeError('No connection');
+    });
+    await expect(send(film(megabyte), 'ended', { cancel: stop.signal })).rejects.toThrow(error);
+    expect(apiClient.held).toBe(0);
+    vi.restoreAllMocks();
+  }
   apiClient.holdsOut = false;
 });
 

@@ -2,7 +2,17 @@ import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
 import { nextTry } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, apiForm, apiUploadBytes, formOf, mayPass, newKey, type Sending } from './api';
+import {
+  ApiException,
+  apiClient,
+  apiForm,
+  apiUploadBytes,
+  formOf,
+  mayPass,
+  newKey,
+  type Sending,
+  Stopped,
+} from './api';
 import { textOf } from './language';
 
 interface Watching {
@@ -153,7 +163,8 @@ export async function patiently<Answer>(
       cancel?.throwIfAborted();
       return await send();
     } catch (error) {
-      const isHopeless = !(error instanceof ApiException) || error.statusCode === 401 || !mayPass(error);
+      const isOver = error instanceof Stopped || !(error instanceof ApiException);
+      const isHopeless = isOver || error.statusCode === 401 || !mayPass(error);
       const waits = !apiClient.reachable && !!cancel && !background && apiClient.holdsOut;
       if (isHopeless || cancel?.aborted || (attempt >= 3 && !waits)) throw error;
       if (waits) apiClient.held++;
