@@ -30,7 +30,7 @@ export const traineeHomeText = textTable({
   grid: { am: 'የዕለት ስራ', en: 'Action grid', om: 'Hojii guyyaa', ti: 'መዓልታዊ ስራሕ' },
   report: { ...shared.dailyReport, en: 'Daily report' },
   todo: { am: 'To-Do', en: 'To-do', om: 'To-Do', ti: 'To-Do' },
-  mental: same('Baankii Sammuu'),
+  mental: { ...same('Mental Bank'), om: 'Baankii Sammuu' },
   habit: shared.habitBuilding,
   calendar: shared.calendar,
   docs: shared.documents,

@@ -308,7 +308,7 @@ for (const input of document.querySelectorAll<HTMLInputElement>('.file input')) 
   const name = make('small', {});
   input.hidden = true;
   input.after(name);
-  input.addEventListener('change', async () => {
+  const show = async () => {
     const [file] = input.files ?? [];
     name.textContent = file ? `✓ ${file.name}` : '';
     if (file?.type.startsWith('image/') && input.dataset.width) {
@@ -317,7 +317,9 @@ for (const input of document.querySelectorAll<HTMLInputElement>('.file input')) 
       const smaller = await scalePicture(file, { width: Number(input.dataset.width), quality: 85 }).catch(() => file);
       if (input.files?.[0] === file) put(input, smaller);
     }
-  });
+  };
+  input.addEventListener('change', show);
+  void show(); // one may have been chosen before this script came
   if (input.accept === 'audio/*') input.closest('label')?.before(recorderFor(input, name));
 }
 

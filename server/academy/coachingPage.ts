@@ -19,7 +19,7 @@ import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { hashOf, type Me, post, Refusal, site, tooOften, withinLimit } from '../core/http';
+import { hashOf, type Me, networkOf, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
 import { refuseUnseenPrice } from '../core/payments';
 import { settings } from '../core/settings';
@@ -133,6 +133,7 @@ site((server, database) => {
     const owner = await ownerOfPage(database, request, request.params.handle);
     if (owner?.id !== leader.id) return sendBrokenLink(request, reply);
     const t = sayIn(language, leader.full_name);
+    const isKept = await mayKeep(database, leader.id, { id: 0, phone: '', sent_from: networkOf(request.ip) });
     const fields = html`
 <input type="hidden" name="service" value="${service.id}">
 <input type="hidden" name="handle" value="${leader.handle}">
@@ -145,7 +146,7 @@ ${service.mode === 'both' && modeChoice(language)}
 <input name="full_name" required maxlength="${longestOf(requestFields.full_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="phone" type="tel" required maxlength="${longestOf(requestFields.phone)}" autocomplete="tel" aria-label="${t('phone')}" placeholder="${t('phone')}">
 <textarea name="message" rows="3" maxlength="${longestOf(requestFields.message)}" aria-label="${say(texts.about, language)}" placeholder="${say(texts.about, language)}"></textarea>
-<p class="soft">${say(texts.keeps, language, { n: holdHours })} ${service.price > 0 && say(texts.payLater, language)}</p>
+<p class="soft">${say(isKept ? texts.keeps : texts.notKept, language, { n: holdHours })} ${service.price > 0 && say(texts.payLater, language)}</p>
 <button>${say(texts.book, language)}</button>`;
     return sendPage(request, reply, {
       language,
