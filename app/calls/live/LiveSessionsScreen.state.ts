@@ -2,7 +2,7 @@ import { toDate } from '../../../common/clock';
 import { toObjects } from '../../../common/json';
 import { leads } from '../../../common/leaders';
 import { apiClient, apiGet } from '../../core/api';
-import { clockInWords, isToday } from '../../core/dates';
+import { clockInWords, isToday, shortMonthDay } from '../../core/dates';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -19,11 +19,11 @@ import {
   readLiveSession,
 } from './liveSessions';
 
-/** "6:05 PM" today, "3/14 · 6:05 PM" on any other day; empty when it is no date. */
+/** "6:05 PM" today, "Mar 14 · 6:05 PM" on any other day; empty when it is no date. */
 export function liveDateText(text: string): string {
   const date = toDate(text);
   if (!date) return '';
-  return isToday(date) ? clockInWords(date) : `${date.getMonth() + 1}/${date.getDate()} · ${clockInWords(date)}`;
+  return isToday(date) ? clockInWords(date) : `${shortMonthDay(date)} · ${clockInWords(date)}`;
 }
 
 export const liveSessionTypeLabel = (type: string): string =>

@@ -104,8 +104,8 @@ test('the list has own sessions apart, and only leaders start one', async () => 
   expect([theirs.liveNow.some(isListed), theirs.mine.length, theirs.isLiveLeader]).toEqual([true, 0, false]);
   await login('leader', 'demo1234');
   await own.endOwnSession(own.mine.find(isListed) as never);
-  await own.endOwnSession({ id: 0 } as never);
-  expect(snack.message).toBe('ይህ ላይቭ አልተገኘም።');
+  await own.endOwnSession({ id: 0, topic: 'Gone' } as never);
+  expect(snack.message).toBe('⚠️ Gone: ይህ ላይቭ አልተገኘም።');
 });
 
 test('a code leads a guest into the room, and a reload finds them there', async () => {
@@ -144,7 +144,7 @@ test('a code leads a guest into the room, and a reload finds them there', async 
 
 test('reads what is missing or odd as nothing', () => {
   expect(liveDateText('soon')).toBe('');
-  expect(liveDateText('2025-03-14 18:05:00')).toMatch(/^3\/14 · .*\d:05/);
+  expect(liveDateText('2025-03-14 18:05:00')).toMatch(/^ማርች 14 · .*\d:05/);
   const state = readLiveState({
     me: { kicked: 'true', can_publish: 1 },
     messages: [{ id: '57' }, { id: 'abc', type: 'reaction', text: '🔥' }, 5],

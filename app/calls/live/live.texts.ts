@@ -150,8 +150,8 @@ export const liveText = textTable({
   waiting: {
     am: 'ስርጭቱ ሲጀመር በራሱ ይገናኛል…',
     en: 'Connects automatically when the live starts…',
-    om: 'Yeroo jalqabu ofumaan…',
-    ti: 'ምስ ጀመረ ባዕሉ…',
+    om: 'Yeroo jalqabu ofumaan walitti hidhama…',
+    ti: 'ምስ ጀመረ ባዕሉ ይራኸብ…',
   },
   green: {
     am: '🟢 የዝግጅት ክፍል — እርስዎ ብቻ ያዩታል። ሲዘጋጁ «ጀምር» ይጫኑ',
