@@ -113,8 +113,11 @@ export class StrategicCalendarScreenState {
   }
   get monthTitle(): string {
     if (this.mode === 'Gregorian') return gregorianMonth(this.focusedMonth);
-    const { monthName, year } = toEthiopianDate(dayIn(this.focusedMonth, 15));
-    return `${monthName} ${year}`;
+    // A Gregorian month begins in one Ethiopian month and ends in the next.
+    const first = toEthiopianDate(dayIn(this.focusedMonth, 1));
+    const last = toEthiopianDate(dayIn(this.focusedMonth, lengthOf(this.focusedMonth)));
+    const year = first.year === last.year ? '' : ` ${first.year}`;
+    return `${first.monthName}${year} – ${last.monthName} ${last.year}`;
   }
   get busy(): boolean {
     return [this.focused, this.selected].some((month) => month?.loading.busy);

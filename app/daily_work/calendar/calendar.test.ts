@@ -45,7 +45,10 @@ test.each(['America/Los_Angeles', 'Pacific/Kiritimati'])('a month is drawn in wh
   state.showNextCalendarMonth();
   expect(state.focusedMonth).toBe('2026-01');
   state.mode = 'Ethiopian';
-  expect(state.monthTitle).toBe('ጥር 2018');
+  expect(state.monthTitle).toBe('ታኅሣሥ – ጥር 2018');
+  state.focusedMonth = '2026-09';
+  expect(state.monthTitle).toBe('ነሐሴ 2018 – መስከረም 2019');
+  state.focusedMonth = '2026-01';
   state.showPreviousCalendarMonth();
   expect(state.focusedMonth).toBe('2025-12');
 });
