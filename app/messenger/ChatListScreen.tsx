@@ -99,11 +99,8 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           <span class={`${look.grow} ${look.oneLine} ${css.last} ${typing ? css.typing : ''}`}>
             {typing ? chatListText('typing') : lastLine(room, unsent)}
           </span>
-          {unread ? (
-            <Unread count={unread} quiet={muted} />
-          ) : (
-            room.pinned && <PushPin aria-label={chatListText('pinned')} />
-          )}
+          {room.pinned && <PushPin aria-label={chatListText('pinned')} />}
+          {unread > 0 && <Unread count={unread} quiet={muted} />}
         </span>
       </span>
     </button>

@@ -33,7 +33,7 @@ export function quoteOf({ type, text }: ReplyPreview): string {
 
 const Quote = ({ state, quoted }: { state: ChatRoomScreenState; quoted: ReplyPreview }) => (
   <button type="button" class={css.quote} onClick={() => void state.jumpToMessage(quoted.id)}>
-    <b>{quoted.sender_id === state.me ? chatText('reply') : quoted.sender_name}</b>
+    <b>{quoted.sender_id === state.me ? markText('you') : quoted.sender_name}</b>
     <span>{quoteOf(quoted)}</span>
   </button>
 );
