@@ -51,10 +51,10 @@ export const lines = {
     ti: '🎯 ንዚ ሰሙን ዕላማ መሸጣ የብልኩምን። ኣብ «ዕላማታት» ኣቐምጡ፤ ሽዑ መዓልታዊ ክንደይ ከም ዝተረፈኩም ክትርእዩ ኢኹም።',
   },
   month: {
-    am: '📆 በ30 ቀን ውስጥ፦ {sales} ሽያጭ፣ {points} ነጥብ፣ {recruits} አዲስ IBO።',
-    en: '📆 In 30 days: {sales} in sales, {points} points, {recruits} new IBOs.',
-    om: '📆 Guyyaa 30 keessatti: gurgurtaa {sales}, qabxii {points}, IBO haaraa {recruits}.',
-    ti: '📆 ኣብ 30 መዓልቲ፦ {sales} መሸጣ፣ {points} ነጥቢ፣ {recruits} ሓድሽ IBO።',
+    am: '📆 በዚህ ወር፦ {sales} ሽያጭ፣ {points} ነጥብ፣ {recruits} አዲስ IBO።',
+    en: '📆 This month: {sales} in sales, {points} points, {recruits} new IBOs.',
+    om: "📆 Ji'a kana: gurgurtaa {sales}, qabxii {points}, IBO haaraa {recruits}.",
+    ti: '📆 ኣብዚ ወርሒ፦ {sales} መሸጣ፣ {points} ነጥቢ፣ {recruits} ሓድሽ IBO።',
   },
   reportMissing: {
     am: '📝 የዛሬ ሪፖርትዎ ገና አልተላከም፤ ማታ 5 ደቂቃ ይበቃል።',

@@ -13,8 +13,9 @@ test('reports and new IBOs move the goals of the week, the month and the year th
     sql`update members set ibo_since = now() - interval '2 years', begun_at = null where sponsor_id = ${ibo.id}`,
   );
   const report = { sales_actual_usd: 12.5, points: 3, actual_data: { prospect: 2 } };
+  const days = [0, 6, 7, 29, 30];
   const day = (ago: number) => new Date(Date.now() + 3 * 3_600_000 - ago * 86_400_000).toISOString().slice(0, 10);
-  for (const ago of [0, 6, 7, 29, 30])
+  for (const ago of days)
     expect(await ibo.post('/ibo/daily_report.php', { ...report, report_date: day(ago) })).toMatchObject({
       status: 200,
     });
@@ -22,18 +23,26 @@ test('reports and new IBOs move the goals of the week, the month and the year th
     update members set sponsor_id = ${ibo.id}, role = 'ibo', status = 'active', ibo_since = now() - interval '10 days',
       begun_at = now() - interval '8 days'
     where id = (select max(id) from members where email like 'member%')`);
-  expect((await ibo.get('/goals/list.php')).actuals).toEqual({
-    weekly: { sales: 25, points: 6, prospects: 4, recruits: 0 },
-    monthly: { sales: 50, points: 12, prospects: 8, recruits: 1 },
-    yearly: { sales: 62.5, points: 15, prospects: 10, recruits: 1 },
+  // The week began on Monday, the month on the 1st and the year on January 1.
+  const monday = day((new Date(day(0)).getUTCDay() + 6) % 7);
+  const reachedSince = (first: string) => {
+    const reports = days.filter((ago) => day(ago) >= first).length;
+    return { sales: 12.5 * reports, points: 3 * reports, prospects: 2 * reports, recruits: day(8) >= first ? 1 : 0 };
+  };
+  const { actuals } = await ibo.get('/goals/list.php');
+  expect(actuals).toEqual({
+    weekly: reachedSince(monday),
+    monthly: reachedSince(`${day(0).slice(0, 7)}-01`),
+    yearly: reachedSince(`${day(0).slice(0, 4)}-01-01`),
   });
 
   // The analysis reads the same figures, whatever the phone says that they are.
-  const sent = { goals: { weekly: { sales: 50, income: 12 } }, week: { sales: 9999, points: 9999 } };
+  const { sales, points } = actuals.weekly;
+  const sent = { goals: { weekly: { sales: 2 * sales, income: 2 * points } }, week: { sales: 9999, points: 9999 } };
   const { data, is_ai } = await ibo.post('/ai/goal_analysis.php', sent);
   expect(is_ai).toBe(false);
   expect(data.summary).toBe('This week you have reached 50% of your sales goal and 50% of your points goal.');
-  expect(data.diagnosis).toMatch('$25.00');
+  expect(data.diagnosis).toMatch(`$${sales.toFixed(2)}`);
 });
 
 test('life goals belong to one member; at 100 % they are reached', async () => {

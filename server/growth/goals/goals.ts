@@ -8,25 +8,28 @@ import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
 import { forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
 import { assigned, columns, sql } from '../../core/sql';
-import { reportDays } from '../../daily_work/reportDays';
 import { inBirr, newIbos } from '../../network/figures';
 import { rankLabel } from '../../network/ranks';
 
-const daysOf = { yearly: reportDays.year, monthly: reportDays.month, weekly: reportDays.week };
+const spans = { yearly: 'year', monthly: 'month', weekly: 'week' };
 
-/** What a member has reached in each period, worked out from the daily reports and from the new IBOs who have begun. */
+/**
+ * What a member has reached in each period, worked out from the daily reports and from the new IBOs who have begun. The
+ * periods are those of the calendar, as on the recognition wall.
+ */
 export async function sumPeriodActuals(db: Connection, member: number): Promise<Record<string, PeriodActuals>> {
   const sums = await db.rows(sql`
     select period, sales, points, prospects, recruits
-    from jsonb_to_recordset(${JSON.stringify(goalPeriods.map((period) => ({ period, days: daysOf[period] })))}::jsonb)
-        p (period text, days int),
+    from jsonb_to_recordset(${JSON.stringify(goalPeriods.map((period) => ({ period, span: spans[period] })))}::jsonb)
+        p (period text, span text),
+      lateral (select date_trunc(span, ${today}::timestamp)::date as first) begun,
       lateral (
         select coalesce(sum(sales_actual_usd), 0)::float8 as sales, coalesce(sum(points), 0)::int as points,
           coalesce(sum(prospects), 0)::int as prospects
-        from daily_reports where member_id = ${member} and day > ${today} - days and day <= ${today}) reported,
+        from daily_reports where member_id = ${member} and day between first and ${today}) reported,
       lateral (
         select coalesce(sum(new_ibos), 0)::int as recruits
-        from (${newIbos(sql`${today} - days + 1`, today)}) j where sponsor_id = ${member}) joined`);
+        from (${newIbos(sql`first`, today)}) j where sponsor_id = ${member}) joined`);
   return Object.fromEntries(sums.map(({ period, ...actuals }) => [period, actuals as PeriodActuals]));
 }
 
