@@ -25,6 +25,10 @@ import { type Sql, sql } from '../core/sql';
 export const inNetwork = (me: Me): Sql =>
   sql`(m.role in ('trainee', 'ibo', 'leader') and ${seesEverybody(me) ? sql`m.id <> ${me.id}` : isBelow(me.id)})`;
 
+/** SQL that is true for who stands in a leg of this member's. In the hub (5) that is trainees: others there have no leg yet. */
+export const standsIn = (me: Me, leg: number): Sql =>
+  sql`(coalesce(${legUnder(me.id)}, 0) = ${leg} ${leg === 5 ? sql`and m.role = 'trainee'` : sql``})`;
+
 /** SQL for a reported sum of dollars in birr. */
 export const inBirr = (dollars: Sql): Sql => sql`coalesce(round(${dollars} * ${settings.birrPerDollar}), 0)::float8`;
 /** The same for the sales of a row `f` of `member_figures`. */

@@ -33,6 +33,7 @@ test('the figures add up from the members to their leg and to the overview, and 
   const overview = await ask('action=overview');
   expect(overview.totals).toMatchObject(sumOf(overview.legs.map((leg: Row) => leg.stats)));
   const home = (await leader.get('/network/stats.php')).data;
+  expect(overview.elsewhere).toBe(home.in_no_leg);
   for (const [place, { leg, name, score, stats, sales, performance }] of overview.legs.entries()) {
     const { members, ibo, trainees, prospects, leg_name } = home.legs[place];
     expect(home.legs[place]).toMatchObject({ sales, performance });

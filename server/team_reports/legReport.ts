@@ -2,9 +2,9 @@ import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { flagIn, idIn, oneOfIn, pageIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { type Call, get } from '../core/http';
-import { isBelow, legUnder, memberInSight } from '../core/members';
+import { isBelow, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { callReason, inNetwork, legFigures, silentDays } from '../network/figures';
+import { callReason, inNetwork, legFigures, silentDays, standsIn } from '../network/figures';
 import { legLooks } from '../network/legs';
 import { busiestOf, callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
 import { adviceAtHand, adviceOn } from './teamAdvice';
@@ -23,7 +23,7 @@ function legIn(query: Sent): number {
   if (!leg) throw wrongField('leg', unreadable);
   return leg;
 }
-const inLeg = (call: Call, leg: number): Sql => sql`${inTeam(call)} and ${legUnder(call.me.id)} = ${leg}`;
+const inLeg = (call: Call, leg: number): Sql => sql`${inTeam(call)} and ${standsIn(call.me, leg)}`;
 
 /** The four legs side by side, each with the score that the home goes by. */
 async function overviewOf(call: Call) {
@@ -64,8 +64,8 @@ get('/v1/network/leg_report.php?action=overview', async (call) => {
     success: true,
     ...legs,
     totals: statsOf(people),
-    /** Who stands in the trainee hub or in no leg yet. */
-    elsewhere: everybody.length - people.length,
+    /** Who stands in no leg yet, as the home counts them: trainees stand in the hub. */
+    elsewhere: everybody.filter(({ role, leg }) => role !== 'trainee' && (leg < 1 || leg > 4)).length,
     // Who stands in no leg yet is called too, as in the members' dashboard.
     ...callsDue(everybody),
     ...adviceAtHand(call, people, network),

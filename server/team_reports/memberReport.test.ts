@@ -40,7 +40,8 @@ test('only those above read it', async () => {
 test('a leg’s people have the figures of the members’ list, and what they reported in the chosen days', async () => {
   const hub = (days: number) => leader.get(`/network/member_reports.php?action=leg&leg=5&days=${days}`);
   const month = await hub(30);
-  const here = listed.filter((each) => each.leg_number === 5 && each.status === 'active');
+  const active = listed.filter((each) => each.status === 'active');
+  const here = active.filter((each) => each.leg_number === 5 && each.role === 'trainee');
   expect(here.length).toBeGreaterThan(2);
   expect(month.data).toHaveLength(here.length);
   for (const row of month.data as Row[]) {
@@ -49,7 +50,7 @@ test('a leg’s people have the figures of the members’ list, and what they re
     ) as Row;
     expect(row).toMatchObject({ personal_reports, personal_performance, personal_sales });
   }
-  const trainees = listed.filter((each) => each.role === 'trainee' && each.status === 'active').length;
+  const trainees = active.filter((each) => each.role === 'trainee').length;
   expect(month.summary).toMatchObject({ members: here.length, elsewhere: trainees - here.length });
   const today = await hub(1);
   expect(today.summary.reports).toBeLessThanOrEqual(here.length);
