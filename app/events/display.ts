@@ -34,8 +34,15 @@ export const isOver = ({ sessions }: TicketEvent): boolean =>
 export const priceText = (amount: number, currency?: string): string =>
   amount > 0 ? formatEtb(amount, currency) : textOf(free);
 
-export const attendanceLabel = (state: string): string =>
-  Object.hasOwn(attendanceWords, state) ? textOf(attendanceWords[state as keyof typeof attendanceWords]) : state;
+/** Nobody is missed before an event begins. */
+export const isExpected = (state: string, { starts_at }: Pick<TicketEvent, 'starts_at'>): boolean =>
+  state === 'not_arrived' && starts_at > eventClock();
+const notYet = { am: '⚪ ገና ነው', en: '⚪ Not yet', om: '⚪ Ammallee miti', ti: '⚪ ገና እዩ' };
+
+export function attendanceLabel(state: string, event?: Pick<TicketEvent, 'starts_at'>): string {
+  if (event && isExpected(state, event)) return textOf(notYet);
+  return Object.hasOwn(attendanceWords, state) ? textOf(attendanceWords[state as keyof typeof attendanceWords]) : state;
+}
 
 const attendanceColours: Record<string, string> = {
   not_arrived: '#94a3b8',

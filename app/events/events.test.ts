@@ -3,6 +3,7 @@ import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
 import { attendanceColour, attendanceLabel, formatClockTime, scanText } from './display';
 import {
+  eventClock,
   formatApiDateTime,
   parseAttendance,
   parseAttendanceCounts,
@@ -49,6 +50,11 @@ test('dates and states are put into words', () => {
   expect(momentInWords(date)).toBe('ጃን 5, 2026 · ከምሽቱ 12:07');
   expect([formatClockTime(undefined), scanText('⬆ 09:05')]).toEqual(['—', '⬆ ከጠዋቱ 3:05']);
   expect([attendanceLabel('inside'), attendanceLabel('pending')]).toEqual(['🟢 ውስጥ ነው', 'pending']);
+  const inAnHour = { starts_at: eventClock(new Date(Date.now() + 3_600_000)) };
+  expect([inAnHour, { starts_at: date }].map((event) => attendanceLabel('not_arrived', event))).toEqual([
+    '⚪ ገና ነው',
+    '⚪ ያልመጣ',
+  ]);
   expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
   setAppLanguage('en');
   expect(momentInWords(date)).toBe('Jan 5, 2026 · 6:07 PM');

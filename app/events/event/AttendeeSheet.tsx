@@ -35,7 +35,9 @@ export async function showAttendee(state: EventScreenState, event: TicketEvent, 
     <div class={`${look.dialog} ${css.sheet}`}>
       <h2>{holder_name}</h2>
       <p class={look.soft}>
-        {[type_name, attendanceLabel(attendance.status), ref_name && `🔗 ${ref_name}`].filter(Boolean).join(' · ')}
+        {[type_name, attendanceLabel(attendance.status, event), ref_name && `🔗 ${ref_name}`]
+          .filter(Boolean)
+          .join(' · ')}
       </p>
       {attendance.sessions.map(
         ({ title, in_at, out_at, out_reason }) =>

@@ -19,7 +19,7 @@ interface Props {
   event: TicketEvent;
 }
 
-const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unknown }) => {
+const AttendeeRow = ({ event, attendee, open }: Pick<Props, 'event'> & { attendee: Attendee; open: () => unknown }) => {
   const { holder_name, holder_phone, buyer_phone, type_name, ref_name, attendance } = attendee;
   const phone = holder_phone || buyer_phone;
   return (
@@ -35,7 +35,7 @@ const AttendeeRow = ({ attendee, open }: { attendee: Attendee; open: () => unkno
           {[type_name, phone && `📱 ${phone}`, ref_name && `🔗\u00a0${ref_name}`].filter(Boolean).join(' · ')}
         </small>
         <small class={css.state}>
-          {[attendanceLabel(attendance.status), scanText(attendance.note)].filter(Boolean).join(' · ')}
+          {[attendanceLabel(attendance.status, event), scanText(attendance.note)].filter(Boolean).join(' · ')}
         </small>
       </span>
       <QrIcon />
@@ -67,7 +67,7 @@ export const EventAttendees = observer(({ state, event }: Props) => {
             ['', text('all', { n: count('total') })],
             ...filters
               .filter((each) => counts[each])
-              .map((each) => [each, `${attendanceLabel(each)} ${count(each)}`] as const),
+              .map((each) => [each, `${attendanceLabel(each, event)} ${count(each)}`] as const),
           ]}
           value={attendees.filter}
           onValue={state.showAttendance}
@@ -78,7 +78,12 @@ export const EventAttendees = observer(({ state, event }: Props) => {
         retry={state.reloadAttendees}
         items={attendees.items}
         row={(attendee) => (
-          <AttendeeRow key={attendee.id} attendee={attendee} open={() => showAttendee(state, event, attendee)} />
+          <AttendeeRow
+            key={attendee.id}
+            event={event}
+            attendee={attendee}
+            open={() => showAttendee(state, event, attendee)}
+          />
         )}
         top={<Top state={state} />}
         empty={!attendees.loading.error && <Empty icon={<Groups />} title={text(isNarrowed ? 'not_found' : 'none')} />}

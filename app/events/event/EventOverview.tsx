@@ -124,12 +124,12 @@ const SessionRow = ({ session }: { session: EventSession }) => {
   );
 };
 
-const Sessions = observer(({ state, event: { sessions } }: Props) => {
+const Sessions = observer(({ state, event }: Props) => {
   const { counts } = state;
   return (
     <Card title={text('sessions')}>
       <ul class={css.sessions}>
-        {sessions.map((session) => (
+        {event.sessions.map((session) => (
           <SessionRow key={session.id} session={session} />
         ))}
       </ul>
@@ -144,7 +144,7 @@ const Sessions = observer(({ state, event: { sessions } }: Props) => {
                 style={{ '--c': attendanceColour(each) }}
                 onClick={() => void state.showAttendance(each)}
               >
-                {attendanceLabel(each)} {formatThousands(counts[each] ?? 0)}
+                {attendanceLabel(each, event)} {formatThousands(counts[each] ?? 0)}
               </button>
             ))}
         </div>

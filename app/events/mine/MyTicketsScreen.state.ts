@@ -10,6 +10,7 @@ import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { copyText } from '../../platform/sharing';
+import { isExpected } from '../display';
 import {
   type AttendanceCounts,
   type EventTicket,
@@ -76,6 +77,14 @@ export class MyTicketsState {
 
   total(...names: string[]): number {
     return names.reduce((sum, name) => sum + (this.totals[name] ?? 0), 0);
+  }
+
+  /** Who hasn't come to an event that has begun. */
+  get missed(): number {
+    return this.groups
+      .filter(({ event }) => !isExpected('not_arrived', event))
+      .flatMap(({ people }) => people)
+      .filter(({ paid, attendance }) => paid && attendance?.status === 'not_arrived').length;
   }
 
   async openBuyTicket(view: PublicEventView) {

@@ -27,7 +27,15 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
-import { attendanceColour, attendanceLabel, formatClockTime, keptText, priceText, scanText } from '../display';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  isExpected,
+  keptText,
+  priceText,
+  scanText,
+} from '../display';
 import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
 import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
@@ -163,9 +171,11 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
           <QrCode text={qr} class={css.qr} />
           <span class={look.grow}>
             <b class={css.code}>{inFours(code)}</b>
-            <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
-              {attendanceLabel(attendance.status)}
-            </b>
+            {!isExpected(attendance.status, event) && (
+              <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
+                {attendanceLabel(attendance.status)}
+              </b>
+            )}
             {attendance.note && <small>{scanText(attendance.note)}</small>}
             {is_mine && <small>{text('tap')}</small>}
           </span>
@@ -180,7 +190,7 @@ function TicketCard({ state, ticket }: Props & { ticket: EventTicket }) {
   );
 }
 
-function PersonRow({ person }: { person: InvitedPerson }) {
+function PersonRow({ event, person }: { event: TicketEvent; person: InvitedPerson }) {
   const { holder_name, holder_phone, type_name, paid, attendance } = person;
   const shown = paid ? (attendance?.status ?? 'not_arrived') : 'pending';
   return (
@@ -198,7 +208,7 @@ function PersonRow({ person }: { person: InvitedPerson }) {
         </small>
         {attendance?.note && <small>{scanText(attendance.note)}</small>}
       </span>
-      <em>{paid ? attendanceLabel(shown) : text('unpaid')}</em>
+      <em>{paid ? attendanceLabel(shown, event) : text('unpaid')}</em>
     </button>
   );
 }
@@ -210,7 +220,7 @@ const Totals = observer(({ state }: Props) => {
     ['finished', state.total('completed', 'late'), attendanceColour('completed')],
     ['away', state.total('away'), attendanceColour('away')],
     ['left', state.total('left'), attendanceColour('left')],
-    ['notArrived', state.total('not_arrived'), attendanceColour('not_arrived')],
+    ['notArrived', state.missed, attendanceColour('not_arrived')],
   ] as const;
   return (
     <div class={`${css.chips} ${css.totals}`}>
@@ -266,7 +276,7 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
       retry={state.loadMyTickets}
       items={state.groups.flatMap(({ event, people }) => [
         event,
-        ...people.map((person, place) => ({ person, key: `${event.id} ${place}` })),
+        ...people.map((person, place) => ({ event, person, key: `${event.id} ${place}` })),
       ])}
       row={(item) =>
         'id' in item ? (
@@ -274,7 +284,7 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
             {signed(item)} · <span>{momentInWords(item.starts_at)}</span>
           </h2>
         ) : (
-          <PersonRow key={item.key} person={item.person} />
+          <PersonRow key={item.key} event={item.event} person={item.person} />
         )
       }
       top={

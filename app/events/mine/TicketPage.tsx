@@ -8,7 +8,7 @@ import { share } from '../../core/share';
 import { keepScreenAwake } from '../../platform/display';
 import { Button } from '../../ui/Button';
 import { PageFrame } from '../../ui/PageFrame';
-import { attendanceColour, attendanceLabel, formatClockTime } from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, isExpected } from '../display';
 import type { EventTicket } from '../events';
 import { QrCode } from '../QrCode';
 import { TicketCode } from '../TicketCode';
@@ -34,9 +34,11 @@ export default function TicketPage({ page }: { page: Page<{ ticket: EventTicket 
           📅 {momentInWords(event.starts_at)}
           {event.venue && ` · 📍 ${event.venue}`}
         </p>
-        <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
-          {attendanceLabel(attendance.status)}
-        </b>
+        {!isExpected(attendance.status, event) && (
+          <b class={css.state} style={{ '--c': attendanceColour(attendance.status) }}>
+            {attendanceLabel(attendance.status)}
+          </b>
+        )}
         {visits.map(({ title, in_at, out_at }, place) => (
           <p key={place}>
             {title} · ⬆ {formatClockTime(in_at)}
