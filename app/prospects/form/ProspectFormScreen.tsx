@@ -77,12 +77,14 @@ const Section = ({ name, end, children }: { name: string; end?: ComponentChildre
 );
 
 const Banner = observer(({ state }: Props) => {
-  const { fillMode, prefilled, page } = state;
+  const { fillMode, prefilled, errors, page } = state;
   const people = page.props.prefill?.people ?? 1;
   if (page.props.prospect || !fillMode) return null;
   return (
     <p class={css.banner}>
-      <span>{formText(`banner_${fillMode}`, { n: prefilled.size })}</span>
+      <span>
+        {formText(`banner_${fillMode}`, { n: prefilled.size })} {Object.keys(errors).length > 0 && formText('fill_red')}
+      </span>
       {people > 1 && <span>👥 {formText('one_by_one', { n: people })}</span>}
       {fillMode === 'rules' && <span>{formText('ai_off')}</span>}
     </p>
