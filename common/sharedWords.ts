@@ -452,7 +452,6 @@ export const presentationCenter = {
 };
 export const dailyReport = { am: 'የዕለት ሪፖርት', en: 'Daily Report', om: 'Gabaasa guyyaa', ti: 'ዕለታዊ ሪፖርት' };
 export const countedReports = { am: '{n} ሪፖርት', en: '{n} report{s}', om: 'Gabaasa {n}', ti: '{n} ሪፖርት' };
-export const reportsOfWeek = { am: 'ሪፖርቶች፣ 7 ቀን', en: 'Reports, 7 days', om: 'Gabaasa, guyyaa 7', ti: 'ሪፖርታት፣ 7 መዓልቲ' };
 export const salesInBirr = { am: 'ሽያጭ (ብር)', en: 'Sales (ETB)', om: 'Gurgurtaa (Qr.)', ti: 'መሸጣ (ብር)' };
 export const points = { am: 'ነጥብ', en: 'pts', om: 'qabxii', ti: 'ነጥቢ' };
 export const FAIR = { am: 'መካከለኛ', en: 'FAIR', om: 'GIDDUGALEESSA', ti: 'ማእከላይ' };

@@ -18,7 +18,7 @@ import PersonSearch from '~icons/ic/round-person-search';
 import School from '~icons/ic/round-school';
 import Premium from '~icons/ic/round-workspace-premium';
 import { formatThousands } from '../../common/money';
-import { roleColours } from '../../common/roles';
+import { roleColours, wordsOfRole } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { screen } from '../core/page';
@@ -177,7 +177,7 @@ const MemberRow = ({ state, member }: Props & { member: AdminMember }) => {
         <div class={css.name}>
           <b class={look.lines}>{full_name}</b>
           <span class={look.state} style={{ '--c': color }}>
-            {role.toUpperCase()}
+            {textOf(wordsOfRole(role)).toUpperCase()}
           </span>
         </div>
         <small style={{ color: last.color }}>

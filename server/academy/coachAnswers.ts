@@ -69,7 +69,7 @@ const said = anyOf(
 /** What is said against it. The last two are objections only where somebody is said to say them. */
 const objectionsHeard: [keyof typeof objections, RegExp][] = [
   ['pyramid', anyOf('pyramid|scam|fraud|ፒራሚድ|ማጭበርበር|piraamid|gowwoms|ምትላል')],
-  ['money', anyOf("no money|expensive|afford|ገንዘብ የለ|ብር የለ|ውድ ነው|qarshii hin qab|mi'aa|ገንዘብ የብ|ክቡር እዩ")],
+  ['money', anyOf("no money|expensive|afford|ገንዘብ የለ|ብር የለ|ውድ ነው|qarshii hin qab|mi'aa|qaali|ገንዘብ የብ|ክቡር እዩ")],
   ['think', anyOf('think about|think it over|ላስብበት|ያስብበት|itti yaad|ክሓስበሉ|ይሓስበሉ')],
   ['selling', anyOf("can ?not sell|can't sell|መሸጥ አል|gurguruu hin|ምሻጥ ኣይ")],
   ['people', anyOf("know(s)? nobody|don't know any|ሰው አላውቅ|nama hin beek|ሰብ ኣይፈልጥ")],
@@ -109,7 +109,9 @@ export type Topic = keyof typeof topics;
 
 export function topicOf(question: string): Topic | undefined {
   const text = plainSpelling(question);
-  return (Object.keys(topics) as Topic[]).find((topic) => topics[topic].test(text));
+  const topic = (Object.keys(topics) as Topic[]).find((each) => topics[each].test(text));
+  // A leader asks why the team doesn't report, or has grown tired.
+  return (topic === 'reports' || topic === 'courage') && topics.team.test(text) ? 'team' : topic;
 }
 
 /** The own prospect whom a question names, by the first name, also with the endings that it takes in a sentence. */

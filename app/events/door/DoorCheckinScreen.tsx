@@ -5,6 +5,7 @@ import FlashOff from '~icons/ic/round-flash-off';
 import FlashOn from '~icons/ic/round-flash-on';
 import NoCamera from '~icons/ic/round-no-photography';
 import { formatThousands } from '../../../common/money';
+import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -13,6 +14,7 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Spinner } from '../../ui/Spinner';
 import { attendanceColour, formatClockTime } from '../display';
+import { eventClock } from '../events';
 import css from './DoorCheckinScreen.module.css';
 import { DoorCheckinState } from './DoorCheckinScreen.state';
 import { doorText as text } from './DoorCheckinScreen.texts';
@@ -61,7 +63,12 @@ const SessionPanel = observer(({ state }: Props) => {
     );
   }
   if (next) {
-    const times = { opens: formatClockTime(next.opens_at ?? next.starts_at), starts: formatClockTime(next.starts_at) };
+    const opens = next.opens_at ?? next.starts_at;
+    const isToday = opens.toDateString() === eventClock().toDateString();
+    const times = {
+      opens: (isToday ? formatClockTime : momentInWords)(opens),
+      starts: formatClockTime(next.starts_at),
+    };
     return (
       <section class={css.session} style={{ '--c': 'var(--sky)' }}>
         <b>{text('pause')}</b>

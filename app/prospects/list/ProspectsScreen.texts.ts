@@ -78,7 +78,7 @@ export const listText = textTable({
   q_today: { am: 'ዛሬ የቀሩ', en: 'Still today', om: "Har'a hafan", ti: 'ሎሚ ዝተረፉ' },
   q_late: { am: 'የዘገዩ', en: 'Late', om: 'Kan turan', ti: 'ዝደንጐዩ' },
   q_uncalled: { am: 'ያልተደወሉ', en: 'Not called', om: 'Hin bilbi\u00adlamne', ti: 'ዘይተደወሉ' },
-  q_done: { am: 'ዛሬ የተገናኙ', en: 'Reached', om: 'Quunnam\u00adne', ti: 'ዝተራኸቡ' },
+  q_done: { am: 'ዛሬ የተገናኙ', en: 'Reached today', om: "Har'a quunnam\u00adne", ti: 'ሎሚ ዝተራኸቡ' },
   figures: { am: 'አሃዞች', en: 'Figures', om: 'Lakkoofsota', ti: 'ኣሃዛት' },
   links: { am: 'የኔ ሊንኮች', en: 'My links', om: 'Liinkii koo', ti: 'ሊንክታተይ' },
 

@@ -10,7 +10,12 @@ export const legText = textTable({
   called: { am: 'ተደውሏል', en: 'Called', om: 'Bilbila', ti: 'ተደዊሉ' },
   joined: { am: 'ተቀላቅሏል', en: 'Joined', om: 'Makaman', ti: 'ተጸንቢሩ' },
   reports: { am: 'ሪፖርት', en: 'Reports', om: 'Gabaasa', ti: 'ሪፖርት' },
-  reports_7d: shared.reportsOfWeek,
+  reports_7d: {
+    am: 'ሪፖርት የላኩ፣ 7 ቀን',
+    en: 'Who reported, 7 days',
+    om: 'Kan gabaasan, guyyaa 7',
+    ti: 'ሪፖርት ዝሰደዱ፣ 7 መዓልቲ',
+  },
   appointments_today: { am: 'የዛሬ ቀጠሮ', en: 'Appointments today', om: "Beellama har'aa", ti: 'ናይ ሎሚ ቆጸራ' },
   uncalled_over_3d: {
     am: 'ያልተደወለ፣ 3 ቀን+',

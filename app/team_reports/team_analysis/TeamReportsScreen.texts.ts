@@ -21,7 +21,7 @@ export const analysisText = textTable({
     ti: 'ሓደስቲ IBOታት (ድሕሪ 3 ሪፖርት)',
   },
   prospects: shared.prospects,
-  reports: shared.reportsOfWeek,
+  reports: { am: 'ሪፖርቶች፣ 7 ቀን', en: 'Reports, 7 days', om: 'Gabaasa, guyyaa 7', ti: 'ሪፖርታት፣ 7 መዓልቲ' },
   noGoal: { am: 'ግብ የለም', en: 'no goal', om: 'kaayyoo hin qabu', ti: 'ዕላማ የለን' },
   setGoal: { am: 'ግብ አስቀምጥ', en: 'Set a goal', om: "Kaayyoo kaa'i", ti: 'ዕላማ ኣቐምጥ' },
 
