@@ -111,7 +111,7 @@ test('a booking is confirmed once it is paid, and then counts as earned', async 
   await state.chooseScope('upcoming');
   const [first, second] = state.list.items as [CoachingBooking, CoachingBooking];
   await state.updateBooking(second, { starts_at: first.starts_at });
-  expect(snack.message).toBe('⚠️ በዚህ ሰዓት ሌላ ቀጠሮ አለዎት።');
+  expect(snack.message).toBe(`⚠️ ${second.full_name}: በዚህ ሰዓት ሌላ ቀጠሮ አለዎት።`);
   await state.updateBooking(second, { meet_link: 'zoom.example.org/j/1' });
   await state.updateBooking(first, { status: 'cancelled' });
   await state.updateBooking(second, { starts_at: first.starts_at });
@@ -121,11 +121,11 @@ test('a booking is confirmed once it is paid, and then counts as earned', async 
 });
 
 test('only the leader changes their bookings, and only leaders offer coaching', async () => {
-  const [booking] = await database.rows(sql`select id from coaching_bookings where status = 'pending'`);
+  const [booking] = await database.rows(sql`select id, full_name from coaching_bookings where status = 'pending'`);
   const state = new CoachingDashboardState(new Page({}), () => {});
   await login('leader2', 'demo1234');
   await state.updateBooking(booking as Row as CoachingBooking, { status: 'cancelled' });
-  expect(snack.message).toBe('⚠️ ይህ ቀጠሮ አልተገኘም።');
+  expect(snack.message).toBe(`⚠️ ${booking?.full_name}: ይህ ቀጠሮ አልተገኘም።`);
   await login('ibo', 'demo1234');
   const { editing } = createState(PayoutAccountsEditorState, open({ accounts: [] }).page);
   await editing.postHubAction();
