@@ -79,7 +79,7 @@ export const readyMessages = {
 /** Messages about what this prospect has told; each needs its field. */
 const personalMessages = {
   dream: {
-    title: { am: '⭐ ስለ ህልሙ', en: '⭐ About the dream', om: "⭐ Waa'ee abjuu", ti: '⭐ ብዛዕባ ሕልሚ' },
+    title: { am: '⭐ ስለ ህልማቸው', en: '⭐ About the dream', om: "⭐ Waa'ee abjuu", ti: '⭐ ብዛዕባ ሕልሚ' },
     text: {
       am: 'ሰላም {name}! ስለ ህልምዎ ነግረውኝ ነበር፦ «{value}»። ወደዚያ የሚወስድ አንድ መንገድ ላሳይዎ እፈልጋለሁ። መቼ እንገናኝ?',
       en: 'Hello {name}! You told me about your dream: “{value}”. I would like to show you a way there. When can we meet?',
@@ -88,7 +88,7 @@ const personalMessages = {
     },
   },
   challenge: {
-    title: { am: '🧩 ስለ ፈተናው', en: '🧩 About the challenge', om: "🧩 Waa'ee rakkoo", ti: '🧩 ብዛዕባ ዕንቅፋት' },
+    title: { am: '🧩 ስለ ፈተናቸው', en: '🧩 About the challenge', om: "🧩 Waa'ee rakkoo", ti: '🧩 ብዛዕባ ዕንቅፋት' },
     text: {
       am: 'ሰላም {name}! «{value}» ብለውኝ ነበር። ብዙዎቻችን የጀመርነው ከዚያው ነው። እንዴት እንደተወጣነው ልንገርዎ?',
       en: 'Hello {name}! You said: “{value}”. Many of us began right there. May I tell you how we got out of it?',
@@ -97,7 +97,7 @@ const personalMessages = {
     },
   },
   need: {
-    title: { am: '🎯 ስለ ፍላጎቱ', en: '🎯 About the need', om: "🎯 Waa'ee fedhii", ti: '🎯 ብዛዕባ ድሌት' },
+    title: { am: '🎯 ስለ ፍላጎታቸው', en: '🎯 About the need', om: "🎯 Waa'ee fedhii", ti: '🎯 ብዛዕባ ድሌት' },
     text: {
       am: 'ሰላም {name}! አሁን የሚያስፈልግዎትን ነግረውኛል፦ «{value}»። ለዚያ የሚረዳ ነገር አለኝ። ለ15 ደቂቃ እንነጋገር?',
       en: 'Hello {name}! You told me what you need now: “{value}”. I know something that helps with it. Shall we talk for 15 minutes?',
@@ -106,7 +106,7 @@ const personalMessages = {
     },
   },
   want: {
-    title: { am: '❤️ ስለሚፈልገው', en: '❤️ About the wish', om: "❤️ Waa'ee waan barbaaduu", ti: '❤️ ብዛዕባ ዝደልዮ' },
+    title: { am: '❤️ ስለሚፈልጉት', en: '❤️ About the wish', om: "❤️ Waa'ee hawwii", ti: '❤️ ብዛዕባ ዝደልይዎ' },
     text: {
       am: 'ሰላም {name}! የሚፈልጉትን ነግረውኛል፦ «{value}»። የመጀመሪያው እርምጃ ትንሽ ነው። ላሳይዎ?',
       en: 'Hello {name}! You told me what you want: “{value}”. The first step there is a small one. May I show you?',

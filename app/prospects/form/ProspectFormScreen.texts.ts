@@ -118,10 +118,10 @@ export const formText = textTable({
 
   sec_dream: { am: 'ህልምና ፍላጎት', en: 'Dream & needs', om: 'Abjuu fi fedhii', ti: 'ሕልምን ድሌትን' },
   sec_dream_sub: {
-    am: 'የሚያነሳሳው · የሚያግደው',
+    am: 'የሚያነሳሳቸው · የሚያግዳቸው',
     en: 'What drives them · what holds them back',
-    om: 'Waan isa kakaasu · waan isa dhorku',
-    ti: 'ዘለዓዕሎ · ዝዓግቶ',
+    om: 'Waan isaan kakaasu · waan isaan dhorku',
+    ti: 'ዘለዓዕሎም · ዝዓግቶም',
   },
   dream: { am: 'ትልቁ ህልም', en: 'Biggest dream', om: 'Abjuu guddaa', ti: 'ዓቢ ሕልሚ' },
   dream_hint: {
@@ -137,7 +137,7 @@ export const formText = textTable({
     om: "Fakkeenyaaf: mindaan hin ga'u, yeroon hin jiru",
     ti: 'ንኣብነት፦ ደሞዝ ኣይኣክልን፣ ግዜ የለን',
   },
-  need: { am: 'አሁን የሚያስፈልገው', en: 'What they need now', om: 'Waan amma isa barbaachisu', ti: 'ሕጂ ዘድልዮ' },
+  need: { am: 'አሁን የሚያስፈልጋቸው', en: 'What they need now', om: 'Waan amma isaan barbaachisu', ti: 'ሕጂ ዘድልዮም' },
   need_hint: {
     am: 'ለምሳሌ፦ ተጨማሪ ገቢ፣ ጤና፣ ስልጠና',
     en: 'e.g. extra income, health, training',
