@@ -51,7 +51,8 @@ test('a covenant signed with the finger is a picture with name and signature, an
 
   await top.getByText('የቃልኪዳኑን ውል በፈቃደኝነት ተቀብያለሁ።').click();
   await top.getByRole('button', { name: 'የቅዱስ ቃልኪዳን ውሉን አጽድቅ' }).click();
-  await top.getByLabel('የዛሬው ዋና ዓላማ').fill('ሁለት ሰዎችን መጋበዝ');
+  await top.getByRole('button', { name: 'ቀጥል ወደ ምሽት' }).click();
+  await top.locator('textarea:focus').fill('ሁለት ሰዎችን መጋበዝ'); // the goal, which was missing
   await top.getByLabel('ሰዓት፦ ስራ 2').fill('3');
   await open(); // what was typed outlives it
   await top.getByText('2,400').first().waitFor();

@@ -6,6 +6,7 @@ import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
 import { longDateText } from '../../core/dayNames';
+import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
@@ -54,6 +55,7 @@ export const DailyRecord = observer(({ state }: Props) => (
           lines={3}
           maxLength={workDayFields.today_goal.longest}
           readOnly={state.isReadOnly}
+          required
           onText={(typed) => state.write({ today_goal: typed })}
         />
       </SectionCard>
@@ -198,7 +200,13 @@ const Confirmation = observer(({ state }: Props) => (
     ) : (
       <>
         <SignaturePad />
-        <Button kind="primary" onClick={state.continueToEveningRecord}>
+        <Button
+          kind="primary"
+          onClick={() => {
+            state.continueToEveningRecord();
+            showMissing(':is(:invalid, [aria-invalid=true])');
+          }}
+        >
           {text('to_evening')}
         </Button>
       </>
