@@ -15,7 +15,10 @@ import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { vibrate } from '../../platform/sounds';
 import {
+  blank,
   fillScriptPlaceholders,
+  namePlace,
+  pair,
   type Recipient,
   readSalesScript,
   readSalesScriptFolder,
@@ -38,6 +41,8 @@ export class ScriptsLibraryState {
   searchText = '';
   filter: ScriptFilter = 'all';
   readonly recipient: Recipient;
+  /** What was typed for each blank; the next message may be about the same day and place. */
+  readonly blanks: Record<string, string> = {};
 
   constructor(readonly page: Page<{ recipient: Recipient }>) {
     this.loading = new Loading(page);
@@ -86,8 +91,25 @@ export class ScriptsLibraryState {
       .slice(0, 30);
   }
 
+  blanksIn({ content }: SalesScript): string[] {
+    return [...new Set(fillScriptPlaceholders(content, this.recipient).match(blank))];
+  }
+
   filled({ content }: SalesScript): string {
-    return fillScriptPlaceholders(content, this.recipient);
+    const text = fillScriptPlaceholders(content, this.recipient);
+    return text.replace(blank, (place) => this.blanks[place]?.trim() || place);
+  }
+
+  /** What would go out as it stands in the script. */
+  private missingIn(script: SalesScript): string[] {
+    const blanks = this.blanksIn(script).filter((place) => !this.blanks[place]?.trim());
+    return [...new Set([...(this.filled(script).match(namePlace) ?? []), ...blanks])];
+  }
+
+  /** From the list, where what is missing can't be seen: it is asked for first. */
+  async sendFromList(script: SalesScript, channel: ScriptChannel) {
+    const isFinished = !this.missingIn(script).length && this.filled(script).search(pair) < 0;
+    await (isFinished ? this.send(script, channel) : this.openScript(script));
   }
 
   private recordScriptUse(script: SalesScript) {
@@ -96,6 +118,9 @@ export class ScriptsLibraryState {
   }
 
   async send(script: SalesScript, channel: ScriptChannel) {
+    const missing = this.missingIn(script).join(' · ');
+    const question = { title: text('unfinished'), text: missing, no: text('fill_in'), yes: text('send_so') };
+    if (missing && !(await ask({ ...question, kind: 'primary' }))) return;
     const filled = this.filled(script);
     if (channel === 'copy') {
       if (!(await copyText(filled))) return showFloatingSnack(text('not_copied'));

@@ -11,19 +11,18 @@ import { Pills } from '../../ui/Pills';
 import { PullToRefresh } from '../../ui/PullToRefresh';
 import { parseHexColor } from '../../ui/parseHexColor';
 import { SearchBox } from '../../ui/SearchBox';
-import { Segments } from '../../ui/Segments';
 import css from './ScriptsLibraryScreen.module.css';
 import { type ScriptFilter, ScriptsLibraryState } from './ScriptsLibraryScreen.state';
 import { folderLabel } from './scripts';
 import { scriptsText as text } from './scripts.texts';
-import { RecipientName, SendButtons } from './sheets';
+import { RecipientGender, RecipientName, SendButtons } from './sheets';
 
 interface Props {
   state: ScriptsLibraryState;
 }
 
 const Head = observer(({ state }: Props) => {
-  const { recipient, scripts, folders, chosenFolder } = state;
+  const { scripts, folders, chosenFolder } = state;
   return (
     <div class={css.head}>
       <header class={look.row}>
@@ -34,16 +33,7 @@ const Head = observer(({ state }: Props) => {
         <b class={css.count}>{scripts.length}</b>
       </header>
       <RecipientName state={state} />
-      <Segments
-        label=""
-        options={[
-          ['m', `👨 ${text('male')}`],
-          ['f', `👩 ${text('female')}`],
-          ['b', text('both')],
-        ]}
-        value={recipient.gender}
-        onValue={(gender) => (recipient.gender = gender)}
-      />
+      <RecipientGender state={state} />
       <SearchBox label={text('search')} value={state.searchText} onText={(typed) => (state.searchText = typed)} />
       <Pills<ScriptFilter>
         options={[
@@ -81,7 +71,7 @@ const ScriptCard = observer(({ state, script }: Props & { script: SalesScript })
         </span>
         <span class={`${look.lines} ${css.text}`}>{state.filled(script)}</span>
       </button>
-      <SendButtons state={state} script={script} />
+      <SendButtons send={(channel) => state.sendFromList(script, channel)} />
     </article>
   );
 });

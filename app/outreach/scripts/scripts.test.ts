@@ -1,15 +1,18 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { SalesScript } from '../../../common/outreach/script';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
+import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { ScriptsLibraryState } from './ScriptsLibraryScreen.state';
 import { fillScriptPlaceholders, folderLabel, type Recipient, readSalesScriptFolder } from './scripts';
-import { showScriptEditor } from './sheets';
+import { showScriptEditor, showScriptSheet } from './sheets';
 
 vi.mock('./sheets', () => ({ showScriptEditor: vi.fn(), showScriptSheet: vi.fn() }));
+vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 const copied = vi.fn();
 vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
 
@@ -56,6 +59,25 @@ test('a copied script is filled in, counted, and then among the popular ones', a
     await state.fetchSalesScripts();
     expect(state.visibleScripts).toMatchObject([{ title: 'To a friend', use_count: 1 }]);
   });
+});
+
+test('a script that isn’t finished is opened, and leaves as it is only when the member says so', async () => {
+  const recipient: Recipient = { name: '', gender: 'b' };
+  const state = await open('ibo', recipient);
+  const script = { ...(state.scripts[0] as SalesScript), content: '{name}! ነህ/ነሽ [day] [day]' };
+  const sheet = vi.mocked(showScriptSheet);
+  await state.sendFromList(script, 'copy');
+  expect(sheet).toHaveBeenCalledOnce();
+  vi.mocked(ask).mockResolvedValueOnce(undefined);
+  await state.send(script, 'copy');
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: '{name} · [day]' }));
+  expect(copied).not.toHaveBeenCalled();
+
+  Object.assign(state.recipient, { name: 'Hana', gender: 'f' });
+  state.blanks['[day]'] = 'Monday';
+  await state.sendFromList(script, 'copy');
+  expect(copied).toHaveBeenCalledExactlyOnceWith('Hana! ነሽ Monday Monday');
+  expect([sheet, ask].map((each) => vi.mocked(each).mock.calls.length)).toEqual([1, 1]);
 });
 
 test('a new script begins in the chosen folder and is found among the own ones', async () => {

@@ -56,6 +56,14 @@ export const scriptsText = textTable({
   },
   none: { am: 'ምንም ስክሪፕት አልተገኘም', en: 'No scripts found', om: 'Iskiriiptiin hin argamne', ti: 'ስክሪፕት ኣይተረኽበን' },
   no_folder: { am: '— ያለ ምድብ —', en: '— No category —', om: '— Ramaddii malee —', ti: '— ብዘይ ምድብ —' },
+  unfinished: {
+    am: 'ገና ያልተሞላ አለ',
+    en: 'Not filled in yet',
+    om: 'Kan hin guutamne jira',
+    ti: 'ገና ዘይተመልአ ኣሎ',
+  },
+  fill_in: { am: 'ሙላ', en: 'Fill in', om: 'Guuti', ti: 'ምላእ' },
+  send_so: { am: 'እንዳለ ላክ', en: 'Send as it is', om: 'Akkuma jirutti ergi', ti: 'ከምዘለዎ ስደድ' },
   tip: {
     am: '💡 ከመላክዎ በፊት [ቅንፎቹን] ይሙሉ (ቀን፣ ቦታ፣ ሊንክ)',
     en: '💡 Fill in the [brackets] (date, place, link) before sending',

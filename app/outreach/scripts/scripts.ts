@@ -36,6 +36,10 @@ export interface Recipient {
 /** Where a script has the recipient's name, as each language's keyboard can write it, and where the sender's. */
 export const namePlace = /\{(ስም|name|maqaa)\}/gi;
 const senderPlace = /\{(ስሜ|my name|maqaa koo)\}/gi;
+/** What the sender fills in each time: "[day]". */
+export const blank = /\[[^[\]]+\]/g;
+/** Two words of which a man is given the first and a woman the second. */
+export const pair = /([ሀ-ፚ]+)\/([ሀ-ፚ]+)/g;
 
 /**
  * A script as it is sent. Of two Amharic or Tigrinya words with a slash between them a man is given the first and a woman
@@ -48,7 +52,7 @@ export function fillScriptPlaceholders(content: string, { name, gender }: Recipi
   if (recipient) text = text.replace(namePlace, () => recipient);
   if (sender) text = text.replace(senderPlace, () => sender);
   if (gender === 'b') return text;
-  return text.replace(/([ሀ-ፚ]+)\/([ሀ-ፚ]+)/g, (_, his: string, hers: string) =>
+  return text.replace(pair, (_, his: string, hers: string) =>
     gender === 'm' ? his : his.slice(0, Math.max(0, his.length - hers.length)) + hers,
   );
 }

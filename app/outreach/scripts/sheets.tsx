@@ -12,9 +12,10 @@ import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { parseHexColor } from '../../ui/parseHexColor';
 import { SaveRow } from '../../ui/SaveRow';
+import { Segments } from '../../ui/Segments';
 import { SelectField } from '../../ui/SelectField';
 import css from './ScriptsLibraryScreen.module.css';
-import { folderLabel, namePlace, type Recipient, type ScriptChannel } from './scripts';
+import { folderLabel, namePlace, pair, type Recipient, type ScriptChannel } from './scripts';
 import { scriptsText as text } from './scripts.texts';
 
 /** What the sheets use of the library that they lie over. */
@@ -23,6 +24,8 @@ interface Library {
   readonly canGlobal: boolean;
   readonly recipient: Recipient;
   folderOf(script: SalesScript): SalesScriptFolder | undefined;
+  readonly blanks: Record<string, string>;
+  blanksIn(script: SalesScript): string[];
   filled(script: SalesScript): string;
   send(script: SalesScript, channel: ScriptChannel): Promise<void>;
 }
@@ -33,15 +36,34 @@ interface ScriptProps {
   script: SalesScript;
 }
 
+interface RecipientProps {
+  state: Pick<Library, 'recipient'>;
+  required?: boolean;
+}
+
 /** Whom the scripts greet. */
-export const RecipientName = observer(({ state: { recipient } }: Pick<ScriptProps, 'state'>) => (
+export const RecipientName = observer(({ state: { recipient }, required }: RecipientProps) => (
   <Field
     label={`👤 ${text('to_name')}`}
     icon={<Person />}
     maxLength={100}
     autocomplete="off"
     value={recipient.name}
+    required={required}
     onText={(name) => (recipient.name = name)}
+  />
+));
+
+export const RecipientGender = observer(({ state: { recipient } }: RecipientProps) => (
+  <Segments
+    label=""
+    options={[
+      ['m', `👨 ${text('male')}`],
+      ['f', `👩 ${text('female')}`],
+      ['b', text('both')],
+    ]}
+    value={recipient.gender}
+    onValue={(gender) => (recipient.gender = gender)}
   />
 ));
 
@@ -74,16 +96,28 @@ const ScriptSheet = observer(({ state, script, close }: ScriptProps & { close: (
           </>
         )}
       </header>
-      {script.content.search(namePlace) >= 0 && <RecipientName state={state} />}
-      <p class={css.whole}>{state.filled(script)}</p>
+      {script.content.search(namePlace) >= 0 && <RecipientName state={state} required />}
+      {script.content.search(pair) >= 0 && <RecipientGender state={state} />}
       {script.content.includes('[') && <small class={css.tip}>{text('tip')}</small>}
-      <SendButtons state={state} script={script} labelled />
+      {state.blanksIn(script).map((place) => (
+        <Field
+          key={place}
+          label={place.slice(1, -1)}
+          maxLength={200}
+          autocomplete="off"
+          value={state.blanks[place] ?? ''}
+          required
+          onText={(typed) => (state.blanks[place] = typed)}
+        />
+      ))}
+      <p class={css.whole}>{state.filled(script)}</p>
+      <SendButtons send={(channel) => state.send(script, channel)} labelled />
     </div>
   );
 });
 
-/** The four ways on which a script leaves, each one tap. */
-export const SendButtons = ({ state, script, labelled }: ScriptProps & { labelled?: boolean }) => (
+/** The four ways on which a script leaves. */
+export const SendButtons = ({ send, labelled }: { send: (channel: ScriptChannel) => unknown; labelled?: boolean }) => (
   <div class={labelled ? css.ways : css.signs}>
     {(
       [
@@ -98,7 +132,7 @@ export const SendButtons = ({ state, script, labelled }: ScriptProps & { labelle
         type="button"
         aria-label={label}
         style={{ '--c': colour }}
-        onClick={() => void state.send(script, channel)}
+        onClick={() => void send(channel)}
       >
         <span>{sign}</span>
         {labelled && label}
