@@ -52,8 +52,9 @@ export class TraineeDailyReportScreenState {
   /** Whoever has become an IBO sends what was begun here; where nothing was, their own report takes its place. */
   private followRole() {
     const { isChanged, isSent, saving } = this.form;
+    const { role } = apiClient; // none while the session has ended
     const isOnTop = navigator.top?.name === 'daily_work/TraineeDailyReportScreen';
-    if (apiClient.role !== 'trainee' && isOnTop && !isChanged && !isSent && !saving.busy)
+    if (role && role !== 'trainee' && isOnTop && !isChanged && !isSent && !saving.busy)
       void navigator.replace('daily_work/IboDailyReportScreen');
   }
 
