@@ -39,7 +39,8 @@ test('a room goes on behind other pages, hears nothing of a call, and ends with 
   await ringing.click();
   await expectToReceive(ibo, { sound: true });
   await expectToReceive(trainee, { sound: false });
-  await ibo.getByRole('button', { name: 'ዝጋ' }).click();
+  // A notice above the call can be closed, too.
+  await ibo.locator('main:not([inert])').getByRole('button', { name: 'ዝጋ' }).click();
   await button('ጠፍቷል').click();
   await expectToReceive(trainee, { sound: true });
 

@@ -24,7 +24,12 @@ test.each(['leader', 'ibo', 'trainee'])(
       await page.locator('dialog nav').getByRole('button', { name: place, exact: true }).click();
       await page.locator('main').nth(1).waitFor();
       await page.locator('main:not([inert]) [class*=waiting] [role=progressbar]').first().waitFor({ state: 'hidden' });
-      const left = await page.evaluate(() => Object.keys(appStart.early));
+      const left = await page.evaluate(async () => {
+        const asked = () => Object.keys(appStart.early);
+        // Some are taken a moment later.
+        for (let tries = 0; tries < 30 && asked().length; tries++) await new Promise((next) => setTimeout(next, 100));
+        return asked();
+      });
       const twice = asked.filter((path, at) => asked.indexOf(path) < at);
       if (left.length || twice.length) found[place] = { left, twice };
       await page.goBack();
