@@ -1,6 +1,6 @@
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
-import { ApiException, apiClient, newKey } from '../core/api';
+import { ApiException, apiClient, mayPass, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
 import { loadPart } from '../core/loadPart';
 import { SendLater, secondsAgo } from '../core/SendLater';
@@ -29,8 +29,8 @@ const contacts = new SendLater<Contact>('contacts', async ({ key, id, channel, m
   try {
     follows.get(key)?.(await postProspectActivity(body, { key, background: true }));
   } catch (error) {
-    // A prospect who was deleted meanwhile must not hold up the others.
-    if (!(error instanceof ApiException && [400, 403, 404].includes(error.statusCode ?? 0))) throw error;
+    // One that the server has already, or whose prospect was deleted meanwhile, must not hold up the others.
+    if (!(error instanceof ApiException) || mayPass(error)) throw error;
   }
   follows.delete(key);
 });
