@@ -29,18 +29,18 @@ test('two phones that edit one prospect keep what the other has changed', async 
   await one.updateProspect(id, { date, addNote: 'Met today' });
   here.choose({ meetingType: 'Virtual' });
   await here.saveProspectForm();
-  there.type('city', 'Jimma');
+  there.type('city', 'Ziway');
   await there.saveProspectForm();
-  const both = { meetingType: 'Virtual', city: 'Jimma', appointmentDate: date, notes: `${notes}\nMet today` };
+  const both = { meetingType: 'Virtual', city: 'Ziway', appointmentDate: date, notes: `${notes}\nMet today` };
   expect(await of(one, id)).toMatchObject(both);
 
   // What both have changed is refused with what stands there, and replaced by whoever saves again.
-  late.type('city', 'Adama');
+  late.type('city', 'Woliso');
   await late.saveProspectForm();
-  expect(late.errors.city).toContain('Jimma');
+  expect(late.errors.city).toContain('Ziway');
   expect(await of(one, id)).toMatchObject(both);
   await late.saveProspectForm();
-  expect(await of(one, id)).toMatchObject({ ...both, city: 'Adama' });
+  expect(await of(one, id)).toMatchObject({ ...both, city: 'Woliso' });
 });
 
 test('notes, status, heat and appointment of a prospect are changed as they were seen', async () => {

@@ -164,7 +164,8 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
 async function endSilence(db: Connection, prospect: Row): Promise<void> {
   await db.rows(sql`
     update prospects p set no_contact = false, updated_at = now()
-    where p.owner_id = ${prospect.owner_id} and p.phone_key = ${prospect.phone_key} and p.no_contact`);
+    where p.owner_id = ${prospect.owner_id} and p.phone_key = ${prospect.phone_key}
+      and length(p.phone_key) = 9 and p.no_contact`);
   prospect.no_contact = false;
 }
 
