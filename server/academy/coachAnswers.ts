@@ -2,6 +2,7 @@ import { wallClock } from '../../common/clock';
 import { totalOf, type Work, workNames, works } from '../../common/daily_work/reportRules';
 import { timeInWords } from '../../common/dates';
 import { plainSpelling } from '../../common/letters';
+import { formatDollars } from '../../common/money';
 import { firstName } from '../../common/names';
 import { say, type Values, type Words } from '../../common/words';
 import type { Row } from '../core/database';
@@ -139,7 +140,7 @@ async function closestOf({ db, me }: Call): Promise<Row | undefined> {
   return first && readableProspect(db, me, first.id);
 }
 
-const dollars = (sum: number) => `$${Math.round(sum).toLocaleString('en-US')}`;
+const dollars = (sum: number) => formatDollars(Math.round(sum));
 
 /** The answer that the member's own records and what is known about this work give, without a model. */
 export async function answerByRules(call: Call, question: string, standing: Standing): Promise<string> {

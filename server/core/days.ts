@@ -12,6 +12,9 @@ export const dayOf = (moment: Sql): Sql => sql`((${moment}) at time zone 'Africa
 /** The moment at which a day begins in Addis Ababa, to compare with stored moments. */
 export const startOf = (day: Sql): Sql => sql`((${day})::timestamp at time zone 'Africa/Addis_Ababa')`;
 
+/** The first day of this `week`, `month` or `year` in Addis Ababa. Weeks begin on Monday. */
+export const firstDayOf = (span: Sql | string): Sql => sql`date_trunc(${span}, ${today}::timestamp)::date`;
+
 /** A moment as the app reads it: the wall clock in Addis Ababa, without a zone. */
 export const clock = (moment: Sql): Sql => sql`(date_trunc('second', ${moment}) at time zone 'Africa/Addis_Ababa')`;
 

@@ -1,6 +1,6 @@
 import type { Language } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { dayOf, startOf, today } from '../core/days';
+import { dayOf, firstDayOf, startOf, today } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
@@ -114,8 +114,7 @@ function entry(
 get('/v1/recognition/list.php', async ({ db, query, language }) => {
   const period = oneOfIn(query, 'period', ['day', 'week', 'month', 'year'], 'day');
   if (period !== 'day') {
-    const first = sql`date_trunc(${period}, ${today}::timestamp)::date`;
-    return { success: true, shown_day: 'today', data: await ranking(db, language, first, today) };
+    return { success: true, shown_day: 'today', data: await ranking(db, language, firstDayOf(period), today) };
   }
   const data = await ranking(db, language, today, today);
   if (data.length) return { success: true, shown_day: 'today', data };

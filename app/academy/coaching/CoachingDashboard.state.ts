@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction, when } from 'mobx';
+import { makeAutoObservable, when } from 'mobx';
 import type { bookingFields, CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
 import { type Json, toObjects, toText } from '../../../common/json';
@@ -10,7 +10,6 @@ import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { inbox } from '../../notifications/inbox';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showPaidSheet } from '../../ui/PaidSheet';
 import { showBookingText } from './BookingTextSheet';
@@ -56,7 +55,6 @@ export class CoachingDashboardState {
   }
 
   start() {
-    this.page.onClose(reaction(() => inbox.newest.coaching_booked, this.reloadAll));
     onSeenAgain(this.page, this.loadCoachingBookings); // the hub's page reads the offer
     return this.loadCoachingBookings();
   }

@@ -108,7 +108,7 @@ export class EventScreenState {
   report: EventReport | undefined = undefined;
   readonly reportLoading: Loading;
 
-  /** What the server is asked to do: `announce`, `status`, or an order's number. */
+  /** What the server is being asked to do, by the names that `act` is given. */
   readonly busy = new Set<string | number>();
 
   constructor(readonly page: Page<{ id: number; tab?: EventTab }>) {

@@ -83,7 +83,7 @@ export class HabitsScreenState {
     page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
     page.onClose(
       reaction(
-        () => `${today()} ${appLanguage.code} ${inbox.newest.habit_reply}`,
+        () => `${today()} ${appLanguage.code}`,
         () => void (!this.isPlanning && this.loadHabit()),
       ),
     );

@@ -3,6 +3,7 @@ import type { LiveSession } from '../../../common/calls/liveSession';
 import { adminRoles } from '../../../common/leaders';
 import * as shared from '../../../common/sharedWords';
 import type { Connection, Row } from '../../core/database';
+import { firstDayOf, startOf } from '../../core/days';
 import { type Call, Refusal, signInAgain } from '../../core/http';
 import { settings } from '../../core/settings';
 import { ownColumns, type Sql, selected, sql } from '../../core/sql';
@@ -148,6 +149,6 @@ export async function quota(db: Connection): Promise<{ used_min: number; free_mi
   const row = await db.row(sql`
     select coalesce(ceil(sum(p.media_seconds) / 60), 0)::int as used
     from live_sessions s join live_people p on p.session_id = s.id
-    where s.scheduled_at >= date_trunc('month', now() at time zone 'Africa/Addis_Ababa') at time zone 'Africa/Addis_Ababa'`);
+    where s.scheduled_at >= ${startOf(firstDayOf('month'))}`);
   return { used_min: row?.used, free_min: free, pct: Math.min(100, Math.round((row?.used * 100) / free)) };
 }

@@ -2,7 +2,7 @@ import { namesOf } from '../../../common/fields';
 import { goalFields, goalPeriods, type ListedGoal, type PeriodActuals } from '../../../common/growth/goals';
 import { recordAfter } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
-import { today } from '../../core/days';
+import { firstDayOf, today } from '../../core/days';
 import { oneOfIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
@@ -22,7 +22,7 @@ export async function sumPeriodActuals(db: Connection, member: number): Promise<
     select period, sales, points, prospects, recruits
     from jsonb_to_recordset(${JSON.stringify(goalPeriods.map((period) => ({ period, span: spans[period] })))}::jsonb)
         p (period text, span text),
-      lateral (select date_trunc(span, ${today}::timestamp)::date as first) begun,
+      lateral (select ${firstDayOf(sql`span`)} as first) begun,
       lateral (
         select coalesce(sum(sales_actual_usd), 0)::float8 as sales, coalesce(sum(points), 0)::int as points,
           coalesce(sum(prospects), 0)::int as prospects

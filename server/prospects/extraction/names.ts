@@ -44,7 +44,6 @@ const others = new RegExp(
     `(?<!\\p{L})[በብ]\\p{L}+(?: \\p{L}+)? (?:${fold('በኩል|አማካኝነት|ጥቆማ|ኣቢሉ|ኣቢላ')})(?!\\p{L})`,
     `(?<!\\p{L})\\p{L}+(?: \\p{L}+)? (?:gave|sent|introduced|recommended|referred|told)(?! by)(?: me)?(?!\\p{L})`,
     `(?<!\\p{L})\\p{L}+(?: \\p{L}+)? (?:${fold('ያስተዋወቀኝ|ያስተዋወቀችኝ|የላከልኝ|የላከችልኝ|የጠቆመኝ|የጠቆመችኝ|የሰጠኝ|የሰጠችኝ|ዝላለየኒ|ዘላለየትኒ')})(?!\\p{L})`,
-    `(?<!\\p{L})(?:haadha manaa|haadha warraa|abbaa manaa|abbaa warraa|hiriyyaa|obboleessa|obboleettii|ollaa) \\p{Lu}\\p{L}+`,
   ].join('|'),
   'gu',
 );
@@ -64,8 +63,10 @@ const isKnown = (word: string) => womensNames.has(fold(word)) || mensNames.has(f
 /** True when a common name is among the words. */
 export const hasKnownName = (text: string): boolean => text.split(/[^\p{L}']+/u).some(isKnown);
 
-/** A common name, and "tomorrow". */
-export const nameBoru = /(?<!\p{L})Boru(?!\p{L}| +(?:ganama|galgala|waaree|booda|guyyaa|sa['’]))/gu;
+/** "Boru" is a common name, and "tomorrow" before these. */
+const hours = "(?:ganama|galgala|waaree|booda|guyyaa|sa['’])";
+export const nameBoru = new RegExp(`(?<!\\p{L})Boru(?!\\p{L}| +${hours})`, 'gu');
+const isHour = new RegExp(`^${hours}`);
 
 interface Found {
   name: string;
@@ -85,7 +86,7 @@ export function nameIn(piece: string, near: 'start' | 'end' = 'end'): Found | un
   for (const [place, word] of words.entries()) {
     const bare = word.replace(/(?:['’]s)?[.'"]*$/, '');
     const plain = fold(bare);
-    const isBoru = bare === 'Boru' && !/^(?:ganama|galgala|waaree|booda|guyyaa|sa)/.test(fold(words[place + 1] ?? ''));
+    const isBoru = bare === 'Boru' && !isHour.test(fold(words[place + 1] ?? ''));
     const isPlace = notNames.has(plain) || notNames.has(plain.replace(/^[በከየለ]/, ''));
     if (isPlace) places++;
     if (isPlace || (isCommon(plain) && !isBoru) || plain.length < 2) runs.push([]);
