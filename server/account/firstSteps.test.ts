@@ -54,9 +54,16 @@ test('a newcomer moves on with what was really entered, the leader sees where, a
     dream: 'A house',
     steps: { prospects: { done: true, count: 150 }, daily: { report: false, todo: true } },
   });
-  await database.rows(sql`
-    insert into daily_reports (member_id, day, form) select ${newcomer.id}, ${today} - n, 'ibo' from generate_series(0, 19) n`);
-  expect(await home(newcomer)).toBe(false);
+  // With the steps behind them a few reports are enough, and many without any step.
+  const other = await join('liya');
+  const shownAfter = async (member: typeof newcomer, reports: number) => {
+    await database.rows(sql`
+      insert into daily_reports (member_id, day, form)
+      select ${member.id}, ${today} - n, 'ibo' from generate_series(1, ${reports}::int) n on conflict do nothing`);
+    return home(member);
+  };
+  expect([await shownAfter(newcomer, 2), await shownAfter(newcomer, 3)]).toEqual([true, false]);
+  expect([await shownAfter(other, 19), await shownAfter(other, 20)]).toEqual([true, false]);
   // The way to the whole team's path stays when nobody is new.
   await database.rows(sql`update members set created_at = created_at - interval '60 days'`);
   expect(await home(leader)).toBe(true);

@@ -14,11 +14,15 @@ import { notify } from '../notifications/notify';
 const target = 150;
 
 /**
- * SQL that is true for a member `m` who has long begun: after so many daily reports nobody is led by the hand any more,
- * whatever was left out on the way. Who was a trainee until now begins anew as an IBO.
+ * SQL that is true for a member `m` who has long begun. Who has all first steps behind them needs no card for the daily
+ * report after three of them; and after twenty nobody is led by the hand any more, whatever was left out on the way. Who was
+ * a trainee until now begins anew as an IBO.
  */
 export const hasBegun = sql`(
-  select count(*) = 20 from (
+  select count(*) >= case
+    when exists (select from dreams where member_id = m.id) and exists (select from goals where member_id = m.id)
+      and (select prospects from member_figures where member_id = m.id) >= ${target}::int then 3 else 20 end
+  from (
     select from daily_reports where member_id = m.id and (form = 'trainee') = (m.role = 'trainee') limit 20) sent)`;
 
 /**
