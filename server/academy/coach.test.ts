@@ -74,6 +74,10 @@ test("answers speak of the member's own prospects, and of what was asked", async
   expect((await leader.post('/ai/coach.php', { action: 'chat', message: 'Tola Gemechu?' })).reply).not.toMatch(
     '👤 Tola',
   );
+  // Titles are no names.
+  await meet({ name: 'Ato Abebe Kebede' }, { name: 'ወ/ሮ ሣራ ተስፋዬ' }, { name: 'Dr.' });
+  expect(await ask('What should I write to Abebe?')).toMatch(/^👤 Ato Abebe Kebede/);
+  expect(await ask('ለሣራ ምን ልበላት?', 'am')).toMatch(/^👤 ወ\/ሮ ሣራ ተስፋዬ/);
 });
 
 test('a day has so many questions, however they arrive, and a repeat is none', async () => {

@@ -3,7 +3,7 @@ import { totalOf, type Work, workNames, works } from '../../common/daily_work/re
 import { timeInWords } from '../../common/dates';
 import { plainSpelling } from '../../common/letters';
 import { formatDollars } from '../../common/money';
-import { firstName } from '../../common/names';
+import { firstName, titles } from '../../common/names';
 import { say, type Values, type Words } from '../../common/words';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
@@ -122,11 +122,11 @@ async function namedIn({ db, me }: Call, question: string): Promise<Row | undefi
     const bare = word.replace(/^(ስለ|[ለከየበን](?=..))/, '').replace(/(['’]s|tti|[fnንም])$/, '');
     return [word, bare, bare.replace(/([aeiou])\1$/, '$1')];
   });
-  const whole = sql`position(${spelledPlainly(sql`full_name`)} in ${plainSpelling(question)}) > 0`;
+  const name = spelledPlainly(sql`regexp_replace(trim(full_name), ${titles.source}, '', 'i')`);
   const found = await db.row(sql`
-    select id from prospects where owner_id = ${me.id} and length(full_name) > 1
-      and ${spelledPlainly(sql`split_part(trim(full_name), ' ', 1)`)} = any(${forms}::text[])
-    order by ${whole} desc, status = any(${closedStatuses}::text[]), updated_at desc limit 1`);
+    select id from (select *, ${name} as name from prospects where owner_id = ${me.id}) p
+    where length(name) > 1 and split_part(name, ' ', 1) = any(${forms}::text[])
+    order by position(name in ${plainSpelling(question)}) > 0 desc, status = any(${closedStatuses}::text[]), updated_at desc limit 1`);
   return found && readableProspect(db, me, found.id);
 }
 
