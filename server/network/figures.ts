@@ -146,6 +146,10 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
   });
 }
 
+/** How many stand in no leg yet. Trainees don't count: they stand in the hub. */
+export const inNoLeg = (legs: LegFigures[]): number =>
+  legs.reduce((sum, { leg, members, trainees }) => sum + (leg === 0 || leg === 5 ? members - trainees : 0), 0);
+
 type Totals = Pick<
   LegFigures,
   'members' | 'ibo' | 'trainees' | 'leaders' | 'trainees_inactive' | 'prospects' | 'sales'

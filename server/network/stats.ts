@@ -3,7 +3,7 @@ import { legLetter } from '../../common/network/legWords';
 import { hasBegun } from '../account/firstSteps';
 import { get } from '../core/http';
 import { sql } from '../core/sql';
-import { inNetwork, legFigures, networkTotals, teamScores } from './figures';
+import { inNetwork, inNoLeg, legFigures, networkTotals, teamScores } from './figures';
 import { legName } from './legs';
 import { rankLabel } from './ranks';
 
@@ -47,10 +47,7 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       total_sales: totals.sales,
       scores: teamScores(figures),
       legs,
-      // Trainees stand in the hub; others whom nobody has given a leg yet stand nowhere else.
-      in_no_leg: figures
-        .filter(({ leg }) => leg === 0 || leg === 5)
-        .reduce((sum, { members, trainees }) => sum + members - trainees, 0),
+      in_no_leg: inNoLeg(figures),
       // Whether the home has something to say of first steps: the member's own, or those of a leader's team.
       first_steps: own?.beginning || (leads(me) && totals.members > 0),
     },

@@ -4,7 +4,7 @@ import { flagIn, idIn, oneOfIn, pageIn, type Sent, unreadable, wholeIn, wrongFie
 import { type Call, get } from '../core/http';
 import { isBelow, memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
-import { callReason, inNetwork, legFigures, silentDays, standsIn } from '../network/figures';
+import { callReason, inNetwork, inNoLeg, legFigures, silentDays, standsIn } from '../network/figures';
 import { legLooks } from '../network/legs';
 import { busiestOf, callsDue, listedMember, peopleIn, statsOf, toLookAfter } from './people';
 import { adviceAtHand, adviceOn } from './teamAdvice';
@@ -54,18 +54,17 @@ async function overviewOf(call: Call) {
   const [first, last] = [ranked[0], ranked.at(-1)];
   const strongest = first?.leg ?? 0;
   const weakest = first && last && last.score < first.score ? last.leg : strongest;
-  return { everybody, people, legs, strongest, weakest };
+  return { everybody, people, figures, legs, strongest, weakest };
 }
 
 get('/v1/network/leg_report.php?action=overview', async (call) => {
   const network = await overviewOf(call);
-  const { everybody, people, ...legs } = network;
+  const { everybody, people, figures, ...legs } = network;
   return {
     success: true,
     ...legs,
     totals: statsOf(people),
-    /** Who stands in no leg yet, as the home counts them: trainees stand in the hub. */
-    elsewhere: everybody.filter(({ role, leg }) => role !== 'trainee' && (leg < 1 || leg > 4)).length,
+    elsewhere: inNoLeg(figures),
     // Who stands in no leg yet is called too, as in the members' dashboard.
     ...callsDue(everybody),
     ...adviceAtHand(call, people, network),
