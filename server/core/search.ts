@@ -6,8 +6,10 @@ import { type Sql, sql } from './sql';
 export const spelledPlainly = (text: Sql): Sql => sql`translate(lower(${text}), ${variants}, ${plainOnes})`;
 
 /** SQL that is true where a text has what was typed of it, in whatever spelling. */
-export const hasText = (text: Sql, typed: string): Sql =>
-  sql`strpos(${spelledPlainly(text)}, ${plainSpelling(typed.trim())}) > 0`;
+export function hasText(text: Sql, typed: string): Sql {
+  const sought = plainSpelling(typed.trim());
+  return sought ? sql`strpos(${spelledPlainly(text)}, ${sought}) > 0` : sql`true`;
+}
 
 /** The same, or where a phone has the digits, in whatever form they were written. */
 export function isFound(typed: string, text: Sql, phone: Sql): Sql {

@@ -92,7 +92,7 @@ get('/v1/admin/overview.php?action=members', async (call) => {
   const role = oneOfIn(query, 'role', ['ibo', 'trainee', 'leader'], null);
   const search = textIn(query, 'search', 100);
   const people = sql`${peopleOf(call)} and ${role ? sql`m.role = ${role}` : sql`true`}
-    and ${search ? isFound(search, sql`m.full_name || ' ' || m.email`, sql`m.phone`) : sql`true`}`;
+    and ${isFound(search, sql`m.full_name || ' ' || m.email`, sql`m.phone`)}`;
   const all = await db.row(sql`select count(*)::int as total from members m where ${people}`);
   return { success: true, data: await membersIn(call, people, pageIn(query, 50, 5000)), total: all?.total };
 });
