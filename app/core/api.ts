@@ -5,7 +5,7 @@ import { serverAway } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { isAway, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
@@ -79,8 +79,8 @@ class ApiClient {
 export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));
 
-/** Something else answers in the server's place, or its database is gone for the moment. */
-export const isAway = (status: number) => [502, 503, 504].includes(status);
+export { isAway };
+
 let lastAnswerAt = 0;
 function answered() {
   lastAnswerAt = Date.now();
@@ -152,7 +152,8 @@ const isShort = (body: unknown) => typeof body === 'string' && body.length < 10_
 
 /**
  * Sends up to three times while no answer arrives; what a member saves is sent again as long as there is time for it,
- * and the app says that it waits. One time limit holds for all of it.
+ * and the app says that it waits. One time limit holds for all of it. A save that finds the server away, as while it starts
+ * anew, is as good as lost.
  */
 async function call(
   kind: Kind,
@@ -220,7 +221,7 @@ async function call(
       } catch (error) {
         const failure = error instanceof AggregateError ? error.errors.at(-1) : error;
         // A browser reports every failure of the connection as a TypeError.
-        if (!(failure instanceof TypeError)) throw failure;
+        if (!(failure instanceof TypeError || (kind !== 'get' && isAway(failure.statusCode)))) throw failure;
         tries = [];
         const givesUp = attempt >= 3 && !goesOn;
         if (attempt >= 3 && goesOn) {
@@ -228,7 +229,7 @@ async function call(
           hold();
         }
         if (givesUp || !(await nextTry(attempt, startedAt + seconds * 1000, signal)))
-          throw signal.reason ?? new Unreached(textOf(unreachable.said));
+          throw signal.reason ?? (failure.statusCode ? failure : new Unreached(textOf(unreachable.said)));
       }
     }
   } catch (error) {

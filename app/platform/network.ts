@@ -3,6 +3,9 @@ import { pause } from './pause';
 /** True when the phone knows that it has no network. When it thinks it has one, the server may still be out of reach. */
 export const isOffline = (): boolean => globalThis.navigator?.onLine === false;
 
+/** Something else answers in the server's place, or its database is gone for the moment. */
+export const isAway = (status = 0): boolean => [502, 503, 504].includes(status);
+
 /** Told when the phone finds a network; returns how to stop. */
 export function onNetworkFound(listener: () => void): () => void {
   globalThis.addEventListener?.('online', listener);

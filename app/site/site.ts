@@ -2,7 +2,7 @@ import { pieceSize } from '../../common/fileLimits';
 import { enterEmail, waitsForInternet } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { keepScreenAwake } from '../platform/display';
-import { nextTry } from '../platform/network';
+import { isAway, nextTry } from '../platform/network';
 import { pause } from '../platform/pause';
 import type { Recording } from '../platform/recorder';
 
@@ -96,7 +96,7 @@ async function post(address: string, data: FormData, key: string, progress: Prog
   }
 }
 
-/** Resolves to nothing when the connection broke. */
+/** Resolves to nothing when the connection broke, or the server is away. */
 function postOnce(address: string, data: FormData, key: string, time: number, progress: Progress) {
   return new Promise<Answer | undefined>((resolve, reject) => {
     const request = new XMLHttpRequest();
@@ -107,7 +107,12 @@ function postOnce(address: string, data: FormData, key: string, time: number, pr
     request.responseType = 'json';
     request.timeout = time;
     request.upload.onprogress = ({ loaded, total }) => progress(loaded / total);
-    request.onload = () => (request.response ? resolve({ ...request.response, status: request.status }) : reject());
+    request.onload = () => {
+      const { response, status } = request;
+      if (isAway(status)) resolve(undefined);
+      else if (response) resolve({ ...response, status });
+      else reject();
+    };
     request.onerror = () => resolve(undefined);
     request.ontimeout = reject;
     request.send(data);
