@@ -68,6 +68,26 @@ test('a save whose answer is lost is stored once, and the member sees success', 
   expect(await countOf('0911000001')).toBe(1);
 });
 
+test('a save during which the server starts anew is as good as lost; what is read says at once that it is away', async () => {
+  await login('ibo@example.org', 'demo1234');
+  const { fetch } = globalThis;
+  const proxy = vi.spyOn(globalThis, 'fetch');
+  const away = async (...call: Parameters<typeof fetch>) => {
+    await fetch(...call);
+    return new Response('<html>', { status: 504 });
+  };
+  proxy.mockImplementationOnce(away).mockImplementationOnce(away);
+  await apiPost('/v1/prospect/create.php', prospect('0911000007'));
+  expect([proxy.mock.calls.length, await countOf('0911000007')]).toEqual([3, 1]);
+
+  proxy.mockImplementation(away);
+  await expect(apiPost('/v1/prospect/create.php', prospect('0911000008'))).rejects.toMatchObject({ statusCode: 504 });
+  proxy.mockClear();
+  await expect(apiGet('/v1/auth/me.php')).rejects.toMatchObject({ statusCode: 504 });
+  expect(proxy).toHaveBeenCalledOnce();
+  proxy.mockRestore();
+});
+
 test('what a member saves goes on until it gets through, and the app says that it waits; in the background it gives up', async () => {
   await login('ibo@example.org', 'demo1234');
   apiClient.holdsOut = true;
@@ -106,6 +126,16 @@ test('a save on a connection that has died without a word goes out beside it, on
   await expect(thinking).rejects.toThrow(Unreached);
   await apiPost('/v1/prospect/create.php', prospect('0911000006'));
   expect([apiClient.saves, await countOf('0911000006')]).toEqual([[], 1]);
+
+  // A sign-in that takes long is one all the same.
+  const { fetch } = globalThis;
+  const slow = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...call) => {
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    return fetch(...call);
+  });
+  await login('ibo@example.org', 'demo1234');
+  expect(slow).toHaveBeenCalledOnce();
+  slow.mockRestore();
   vi.unstubAllGlobals();
   apiClient.holdsOut = false;
 });

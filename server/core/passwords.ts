@@ -16,7 +16,7 @@ const waiting: (() => void)[] = [];
 async function derive(password: string, salt: Buffer): Promise<Buffer> {
   if (free > 0) free--;
   else if (waiting.length < 100) await new Promise<void>((begin) => waiting.push(begin));
-  else throw new Refusal(503, tooOften);
+  else throw new Refusal(429, tooOften);
   try {
     return await slowHash(password, salt, 32);
   } finally {
