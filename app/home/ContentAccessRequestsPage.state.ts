@@ -2,10 +2,11 @@ import { makeAutoObservable } from 'mobx';
 import { toDate } from '../../common/clock';
 import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
-import { Loading, messageOf } from '../core/loading';
+import { Loading } from '../core/loading';
+import { oneTap } from '../core/oneTap';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../core/snack';
+import { showFloatingSnack } from '../core/snack';
 import { contentAccessAdminText } from './ContentAccessRequestsPage.texts';
 
 export interface AccessRequest {
@@ -79,18 +80,11 @@ export class ContentAccessRequestsPageState {
     await this.list.load();
   }
 
-  async decideContentAccess({ key, area, leader_id, leader_name, status }: AccessRequest, approve: boolean) {
-    if (this.busy.has(key)) return;
-    this.busy.add(key);
-    try {
+  decideContentAccess({ key, area, leader_id, leader_name, status }: AccessRequest, approve: boolean) {
+    const decide = async () => {
       await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve, was: { status } });
       if (this.page.shown) showFloatingSnack(contentAccessAdminText('done'));
-    } catch (error) {
-      showFailure(`${leader_name}: ${messageOf(error)}`);
-    } finally {
-      // Also after a refusal: somebody else may have decided it.
-      if (this.page.shown) await this.list.load();
-      this.busy.delete(key);
-    }
+    };
+    return oneTap(this.busy, key, leader_name, decide, () => this.page.shown && this.list.load());
   }
 }

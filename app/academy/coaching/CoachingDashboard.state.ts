@@ -1,4 +1,4 @@
-import { makeAutoObservable, when } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { bookingFields, CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
 import { type Json, toObjects, toText } from '../../../common/json';
@@ -6,10 +6,11 @@ import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { asRead } from '../../core/asRead';
 import { Edit } from '../../core/Edit';
-import { Loading, messageOf } from '../../core/loading';
+import { Loading } from '../../core/loading';
+import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showPaidSheet } from '../../ui/PaidSheet';
 import { showBookingText } from './BookingTextSheet';
@@ -67,37 +68,32 @@ export class CoachingDashboardState {
     );
   }
 
-  private reloadAll() {
-    void this.loadCoachingBookings();
-    void this.loadProfileHub();
-  }
-
   chooseScope(scope: BookingScope) {
     if (scope !== this.list.scope) this.list = new BookingList(this.page, scope);
     return this.loadCoachingBookings();
   }
 
-  /** Throws when the server did not take it. */
-  private async sendUpdate({ id }: CoachingBooking, changes: Json) {
+  private async postUpdate({ id }: CoachingBooking, changes: Json) {
     const { message } = await apiPost('/v1/profile/hub.php', { action: 'booking_update', id, ...changes });
     if (this.page.shown) showFloatingSnack(toText(message) || coachingText('saved'));
-    this.reloadAll();
+    void this.loadProfileHub();
+  }
+  /** For sheets: it throws when the server did not take it. */
+  private async sendUpdate(booking: CoachingBooking, changes: Json) {
+    await this.postUpdate(booking, changes);
+    void this.loadCoachingBookings();
   }
 
-  /** One tap on a button of a booking's card. */
-  async updateBooking(booking: CoachingBooking, changes: Json) {
-    if (this.busy.has(booking.id)) return;
-    this.busy.add(booking.id);
-    try {
-      await this.sendUpdate(booking, { ...changes, was: readOf(booking) });
-      // Until the list is there again, the card would offer what has just been done.
-      await when(() => !this.list.loading.busy);
-    } catch (error) {
-      showFailure(`${booking.full_name}: ${messageOf(error)}`);
-      if (this.page.shown) await this.loadCoachingBookings(); // it may have changed meanwhile
-    } finally {
-      this.busy.delete(booking.id);
-    }
+  /** One tap on a button of a booking's card, which would offer the same again until the list is there. */
+  updateBooking(booking: CoachingBooking, changes: Json) {
+    const update = () => this.postUpdate(booking, { ...changes, was: readOf(booking) });
+    return oneTap(
+      this.busy,
+      booking.id,
+      booking.full_name,
+      update,
+      () => this.page.shown && this.loadCoachingBookings(),
+    );
   }
 
   async confirmPayment(booking: CoachingBooking) {

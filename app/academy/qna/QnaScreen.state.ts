@@ -12,6 +12,7 @@ import { onLeftUnanswered } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
+import { onTyped } from '../../core/typing';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
@@ -32,7 +33,6 @@ export class QnaScreenState {
     is_public: this.question.isPublic,
   }));
   readonly answers = new Map<number, { text: string }>();
-  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** Notifications lead to their question, which stands first then. */
   constructor(readonly page: Page<{ tab?: QnaTab; questionId?: number | undefined }>) {
@@ -51,7 +51,7 @@ export class QnaScreenState {
         this.page,
         [this.question, ...this.answers.values()].some(({ text }) => text.trim()),
       );
-    this.page.onClose(() => clearTimeout(this.searching));
+    onTyped(this.page, () => this.searchText, this.loadList, 500);
     this.page.onClose(
       reaction(
         () => [inbox.newest.qna_question, inbox.newest.qna_answer].join(),
@@ -84,7 +84,6 @@ export class QnaScreenState {
 
   /** A late answer of another tab or search finds a list that is no longer shown. */
   private loadList() {
-    clearTimeout(this.searching);
     const list = this.listOf(this.searchText.trim());
     if (list.path !== this.list.path) this.list = list;
     return this.list.load();
@@ -101,13 +100,6 @@ export class QnaScreenState {
     if (tab === this.tab) return;
     this.tab = tab;
     void this.loadList();
-  }
-
-  search(text: string) {
-    this.searchText = text;
-    clearTimeout(this.searching);
-    if (text) this.searching = setTimeout(this.loadList, 500);
-    else void this.loadList();
   }
 
   canAnswer(question: QnaQuestion): boolean {

@@ -63,7 +63,7 @@ export default screen(QnaScreenState, ({ state }) => (
         value={state.tab}
         onValue={state.switchTab}
       />
-      <SearchBox label={qnaText('search')} value={state.searchText} onText={state.search} />
+      <SearchBox label={qnaText('search')} value={state.searchText} onText={(typed) => (state.searchText = typed)} />
     </div>
     <Questions state={state} />
   </PageFrame>

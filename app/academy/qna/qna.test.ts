@@ -108,7 +108,7 @@ test('a late answer of another tab changes nothing, and typing asks once', async
   expect(state.list.items).toBe(shown);
 
   asked = [];
-  for (const text of ['w', 'wh', 'who']) state.search(text);
+  for (const text of ['w', 'wh', 'who']) state.searchText = text;
   await vi.waitFor(() => expect(state.list.items.map(({ question }) => question)).toEqual(['Who helps me?']));
   expect(asked).toHaveLength(1);
 });

@@ -1,8 +1,8 @@
 import { apiPost } from '../../core/api';
-import { messageOf } from '../../core/loading';
+import { oneTap } from '../../core/oneTap';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
 import { readTeamMember, readTeamSummary, type TeamMember } from './firstSteps';
 import { stepsText } from './firstSteps.texts';
 
@@ -42,17 +42,11 @@ export class TeamTrackerPageState {
     return remindedToday || this.reminded.has(id);
   }
 
-  async remind({ id, name }: TeamMember) {
-    if (this.reminding.has(id)) return;
-    this.reminding.add(id);
-    try {
+  remind({ id, name }: TeamMember) {
+    return oneTap(this.reminding, id, name, async () => {
       await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id });
       this.reminded.add(id);
       if (this.page.shown) showFloatingSnack(stepsText('sent'));
-    } catch (error) {
-      showFailure(`${name}: ${messageOf(error)}`);
-    } finally {
-      this.reminding.delete(id);
-    }
+    });
   }
 }

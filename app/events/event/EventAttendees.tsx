@@ -61,7 +61,7 @@ export const EventAttendees = observer(({ state, event }: Props) => {
   return (
     <>
       <div class={look.above}>
-        <SearchBox label={text('search')} value={search} onText={state.searchAttendees} />
+        <SearchBox label={text('search')} value={search} onText={(typed) => (state.search = typed)} />
         <Pills
           options={[
             ['', text('all', { n: count('total') })],

@@ -1,11 +1,13 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { ask } from '../../core/ask';
 import { showChoices } from '../../core/choices';
-import { Loading, messageOf } from '../../core/loading';
+import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
+import { onTyped } from '../../core/typing';
 import {
   type AttendanceCounts,
   announceEvent,
@@ -103,7 +105,6 @@ export class EventScreenState {
   attendees: Filtered<Awaited<ReturnType<typeof fetchAttendees>>>;
   counts: AttendanceCounts = {};
   search = '';
-  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
   report: EventReport | undefined = undefined;
   readonly reportLoading: Loading;
@@ -124,7 +125,7 @@ export class EventScreenState {
   }
 
   start() {
-    this.page.onClose(() => clearTimeout(this.searching));
+    onTyped(this.page, () => this.search, this.reloadAttendees, 500);
     onSeenAgain(this.page, this.loadEventPage);
     return this.loadEventPage();
   }
@@ -156,7 +157,6 @@ export class EventScreenState {
   }
 
   reloadAttendees() {
-    clearTimeout(this.searching);
     const { attendees } = this;
     const sought = this.search.trim();
     return attendees.load(async (part) => {
@@ -193,32 +193,14 @@ export class EventScreenState {
     return this.reloadAttendees();
   }
 
-  searchAttendees(typed: string) {
-    this.search = typed;
-    clearTimeout(this.searching);
-    this.searching = setTimeout(this.reloadAttendees, typed ? 500 : 0);
-  }
-
-  /**
-   * Runs each thing once at a time: a second tap does nothing. A failure changes nothing here, and is told also to who has
-   * left the page, with what or whom it is `about`: they believe that it is done.
-   */
+  /** The answer is for who is still on the page. */
   async act<Answer>(
     what: string | number,
     work: () => Promise<Answer>,
     about = this.event?.title,
   ): Promise<Answer | undefined> {
-    if (this.busy.has(what)) return undefined;
-    this.busy.add(what);
-    try {
-      const answer = await work();
-      return this.page.shown ? answer : undefined;
-    } catch (error) {
-      showFailure(`${about}: ${messageOf(error)}`);
-      return undefined;
-    } finally {
-      this.busy.delete(what);
-    }
+    const answer = await oneTap(this.busy, what, about, work);
+    return this.page.shown ? answer : undefined;
   }
 
   async openEventMenu() {

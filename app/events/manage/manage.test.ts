@@ -216,7 +216,7 @@ test('participants come in parts, counted in whole, and a search that is being t
   const people = Array.from({ length: 230 }, (_, n) => ({ name: `Guest ${n}`, phone: '' }));
   await issueManualTickets(event.id, cashSale(event.types[0] as TicketType, people));
   const state = createState(EventScreenState, pageOf({ id: event.id }));
-  await state.start();
+  await state.reloadAttendees();
   const { attendees } = state;
   expect([attendees.items.length, attendees.answer?.total, attendees.isWhole]).toEqual([100, 230, false]);
   state.search = 'guest 11';

@@ -11,6 +11,7 @@ import { openWithPhone } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { onTyped } from '../../core/typing';
 import { pickFile, pickFiles } from '../../platform/pictures';
 import { type DocumentFile, type DocumentFolder, documentsService as service, uploadExtensions } from './documents';
 import { documentsText as text } from './documents.texts';
@@ -55,7 +56,6 @@ export class DocumentsScreenState {
   searching = false;
   searchText = '';
   readonly searchResults: FileList;
-  private searchTimer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** Opened since this page was: they are not new any more. */
   readonly openedIds = new Set<string>();
@@ -74,9 +74,9 @@ export class DocumentsScreenState {
   async start(): Promise<void> {
     this.page.beforeBack = this.handleDocumentsBack;
     this.page.onClose(() => {
-      clearTimeout(this.searchTimer);
       for (const task of this.uploads) task.cancel();
     });
+    onTyped(this.page, () => this.query, this.runSearch, 350);
     // Also the open folder's own name and audience.
     onSeenAgain(this.page, this.refreshCurrentView);
     await this.reloadDocumentsPage();
@@ -209,19 +209,14 @@ export class DocumentsScreenState {
     const query = this.searchText.trim();
     return this.searching && query.length > 1 ? query : '';
   }
-  setSearchText(written: string): void {
-    this.searchText = written;
-    clearTimeout(this.searchTimer);
-    if (this.query) this.searchTimer = setTimeout(this.runSearch, 350);
-    else this.searchResults.clear();
-  }
   async runSearch(): Promise<void> {
     const search = this.query;
     if (search) await this.searchResults.read((part) => service.searchDocuments({ search }, part));
+    else this.searchResults.clear();
   }
   stopSearch(): void {
     this.searching = false;
-    this.setSearchText('');
+    this.searchText = '';
   }
 
   async requestAccessFlow(): Promise<void> {

@@ -350,7 +350,12 @@ export default screen(DocumentsScreenState, ({ state }) => {
     >
       <div class={look.above}>
         {searching ? (
-          <SearchBox label={text('search')} value={state.searchText} onText={state.setSearchText} opened />
+          <SearchBox
+            label={text('search')}
+            value={state.searchText}
+            onText={(typed) => (state.searchText = typed)}
+            opened
+          />
         ) : (
           <>
             {canManage && <LanguageFilterBar state={state} />}

@@ -73,10 +73,10 @@ test('back ends the search first, then leaves the folder, then the page', async 
   await state.openFolder(folderOf(state, 'First days'));
   state.searching = true;
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  state.setSearchText('ቀ');
+  state.searchText = 'ቀ';
   expect([state.query, vi.getTimerCount()]).toEqual(['', 0]);
-  state.setSearchText('ቀን');
-  state.setSearchText('ቀናት ');
+  state.searchText = 'ቀን';
+  state.searchText = 'ቀናት ';
   expect([state.query, vi.getTimerCount()]).toEqual(['ቀናት', 1]);
   vi.runAllTimers();
   vi.useRealTimers();

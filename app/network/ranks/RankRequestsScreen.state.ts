@@ -3,6 +3,7 @@ import { toIntOrZero, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Loading, messageOf } from '../../core/loading';
+import { once } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
@@ -77,20 +78,19 @@ export class RankRequestsScreenState {
     );
   }
 
-  async decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {
-    if (this.busy.has(id)) return;
-    this.busy.add(id);
-    try {
-      const answer = await apiPost('/v1/rank/requests.php', { id, decision, ...(note && { note }) });
-      this.list.items = this.list.items.filter((item) => item.id !== id);
-      this.pendingCount = toIntOrZero(answer.pending_count);
-      if (this.page.shown) showFloatingSnack(text(decision === 'approve' ? 'ok_approved' : 'ok_rejected', { n: name }));
-    } catch (error) {
-      // Somebody may have decided it already, or the member has sent another proof.
-      if (this.page.shown) void this.loadRankRequests();
-      throw error;
-    } finally {
-      this.busy.delete(id);
-    }
+  decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {
+    return once(this.busy, id, async () => {
+      try {
+        const answer = await apiPost('/v1/rank/requests.php', { id, decision, ...(note && { note }) });
+        this.list.items = this.list.items.filter((item) => item.id !== id);
+        this.pendingCount = toIntOrZero(answer.pending_count);
+        if (this.page.shown)
+          showFloatingSnack(text(decision === 'approve' ? 'ok_approved' : 'ok_rejected', { n: name }));
+      } catch (error) {
+        // Somebody may have decided it already, or the member has sent another proof.
+        if (this.page.shown) void this.loadRankRequests();
+        throw error;
+      }
+    });
   }
 }

@@ -1,11 +1,12 @@
 import { makeAutoObservable } from 'mobx';
 import type { OrderBranch } from '../../../common/outreach/order';
-import { Loading, messageOf } from '../../core/loading';
+import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { oneTap } from '../../core/oneTap';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import {
   approvingPresentationOrder,
@@ -134,19 +135,13 @@ export class PresentationOrdersAdminScreenState {
   }
 
   /** Approved by mistake: it waits again, as long as nothing was built on it. */
-  async onUndoOrder(order: PresentationOrder) {
-    if (this.busy.has(order.id)) return;
-    this.busy.add(order.id);
-    try {
-      await undoPresentationOrder(order);
+  onUndoOrder(order: PresentationOrder) {
+    return oneTap(this.busy, order.id, order.full_name, async () => {
+      await this.act(undoPresentationOrder(order));
       if (this.approved?.id === order.id) this.approved = undefined;
       showFloatingSnack(text('pay_undone'));
-    } catch (error) {
-      showFailure(`${order.full_name}: ${messageOf(error)}`);
-    } finally {
-      this.busy.delete(order.id);
-    }
-    void this.reloadPresentationOrders();
+      void this.reloadPresentationOrders();
+    });
   }
 
   async onRejectOrder(order: PresentationOrder) {
@@ -170,19 +165,14 @@ export class PresentationOrdersAdminScreenState {
     const { branches } = this;
     if (!branches.length) return showFloatingSnack(text('no_br'));
     const branch = branches.length > 1 ? await pickOrderBranch(branches) : branches[0];
-    if (!branch || this.busy.has(order.id) || !this.page.shown) return;
-    this.busy.add(order.id);
-    try {
+    if (!branch || !this.page.shown) return;
+    await oneTap(this.busy, order.id, order.full_name, async () => {
       const result = await this.act(forwardPresentationOrder(order.id, branch.id));
       const isCopied = await copyText(result.share_text);
       if (!this.page.shown) return;
       void this.reloadPresentationOrders();
       void showTelegramSteps(result, isCopied);
-    } catch (error) {
-      showFailure(`${order.full_name}: ${messageOf(error)}`);
-    } finally {
-      this.busy.delete(order.id);
-    }
+    });
   }
 
   openOrderReceipt({ receipt_url, receipt_is_pdf, ref }: PresentationOrder) {

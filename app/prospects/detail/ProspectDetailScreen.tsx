@@ -30,6 +30,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { progress, Spinner } from '../../ui/Spinner';
 import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
+import { prospectFromJson } from '../prospects';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
 import { NotesCard } from './NotesCard';
@@ -256,9 +257,7 @@ const DetailsCard = observer(({ state }: Props) => {
 
 const FollowUpCard = observer(({ state }: Props) => {
   const { next, isMine } = state;
-  const { status, appointment_done, no_contact } = state.prospect;
-  const late =
-    next !== undefined && next.getTime() < Date.now() && !appointment_done && status !== 'hold' && !no_contact;
+  const late = prospectFromJson(state.prospect).isAppointmentOverdue;
   return (
     <section class={css.card}>
       <div class={css.followUp} style={{ '--c': late ? red : next ? amber : grey }}>
