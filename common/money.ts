@@ -1,13 +1,11 @@
-import { enterNumber } from './sharedWords';
-import { type Language, say, type Words } from './words';
+import { type Language, say } from './words';
 
-// Made once: making one takes longer than drawing the row of a list that shows the figure.
-const whole = new Intl.NumberFormat('en-US');
-const withCents = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
-
-/** "1,234,567", and "99.50" where there are cents, in every language. */
+/**
+ * "1,234,567", and "99.50" where there are cents, in every language. The first `Intl.NumberFormat` takes a tenth of a
+ * second on slow phones.
+ */
 export const formatThousands = (amount: number): string =>
-  (Number.isInteger(amount) ? whole : withCents).format(amount);
+  (Number.isInteger(amount) ? String(amount) : amount.toFixed(2)).replace(/\B(?=(\d{3})+(?!\d))/g, ',');
 
 /** "$2,500", "$99.50", in every language. */
 export const formatDollars = (amount: number): string => `$${formatThousands(amount)}`;
@@ -19,37 +17,3 @@ export const birrText = (amount: number, language: Language): string =>
 
 /** "1,500 ETB", "99.50 ETB", in every language. */
 export const formatEtb = (amount: number, currency = 'ETB'): string => `${formatThousands(amount)} ${currency}`;
-
-const currencies = { ETB: 'ETB|birr|br|ብር|qarshii', USD: 'US ?\\$|USD|\\$|dollars?|ዶላር|doolaara' };
-type Currency = keyof typeof currencies;
-
-/**
- * A sum as people write it: "2,500", "2 500", "1,500.50", "2500 ETB", "ብር 2500". Nothing typed is 0, and undefined is what
- * can't be read: whoever typed it is asked, and it never counts as 0. "1,5" and "2.500" are such, because a comma is one
- * thing here and another where many banks' papers come from: a guess would be wrong by a factor of ten or a thousand.
- */
-export function readSum(typed: string, currency: Currency = 'ETB'): number | undefined {
-  const text = typed.trim();
-  if (!text) return 0;
-  const name = `(?:${currencies[currency]})`;
-  const digits = text.replace(new RegExp(`^${name}\\s*|\\s*${name}$`, 'gi'), '');
-  const isSum = /^(\d+|[1-9]\d{0,2}([,\s])\d{3}(\2\d{3})*)?(\.\d{0,2})?$/.test(digits) && /\d/.test(digits);
-  return isSum ? Number(digits.replace(/[,\s]/g, '')) : undefined;
-}
-export const readDollars = (typed: string): number | undefined => readSum(typed, 'USD');
-
-const writeLikeThis = {
-  am: 'እንዲህ ይጻፉት፦ 1,500 ወይም 99.50',
-  en: 'Write it like 1,500 or 99.50',
-  om: 'Akkasitti barreessi: 1,500 yookaan 99.50',
-  ti: 'ከምዚ ጽሓፍዎ፦ 1,500 ወይ 99.50',
-};
-const enterDollars = { am: 'በዶላር ያስገቡ', en: 'Enter it in dollars', om: 'Doolaaraan galchi', ti: 'ብዶላር ኣእትዉ' };
-const enterBirr = { am: 'በብር ያስገቡ', en: 'Enter it in birr', om: 'Qarshiidhaan galchi', ti: 'ብብር ኣእትዉ' };
-/** What is asked of somebody whose sum a field can't read: it may only be the other currency. */
-export function askForSum(typed: string): Words {
-  const [isBirr, isDollars] = [readSum(typed) !== undefined, readDollars(typed) !== undefined];
-  if (isBirr && isDollars) return enterNumber;
-  if (!isBirr && !isDollars) return writeLikeThis;
-  return isBirr ? enterDollars : enterBirr;
-}

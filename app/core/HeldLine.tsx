@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
-import { waitsForInternet } from '../../common/sharedWords';
+import * as shared from '../../common/sharedWords';
 import { apiClient } from './api';
 import css from './HeldLine.module.css';
 import { textOf } from './language';
@@ -23,7 +23,7 @@ export const HeldLine = observer(() => {
   useEffect(show, [navigator.layers]);
   return (
     <p ref={element} popover="manual" class={css.line} role="status">
-      {isHeld && `⏳ ${textOf(waitsForInternet)}`}
+      {isHeld && `⏳ ${textOf(shared.waitsForInternet)}`}
     </p>
   );
 });

@@ -1,7 +1,7 @@
 import { configure, makeAutoObservable, observableRef } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json, toObject } from '../../common/json';
-import { serverAway } from '../../common/sharedWords';
+import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
@@ -283,7 +283,7 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
     answer = JSON.parse(body);
   } catch {}
   if (!isObject(answer))
-    throw new ApiException(isAway(status) ? textOf(serverAway) : `${text('unreadable')} (${status})`, status);
+    throw new ApiException(isAway(status) ? textOf(shared.serverAway) : `${text('unreadable')} (${status})`, status);
   const given = (value: unknown) =>
     value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
   const message = given(answer.message);

@@ -1,5 +1,4 @@
 import { action, makeAutoObservable } from 'mobx';
-import * as money from '../../common/money';
 import { type Language, languages, say, type Values, type Words } from '../../common/words';
 import { preferences } from '../platform/preferences';
 
@@ -51,6 +50,3 @@ export function textTable<Key extends string>(words: Record<Key, Words>): TextTa
   table.in = (language, key, values) => say(words[key], language, values);
   return Object.assign(table, { words });
 }
-
-/** "81,000 ETB" */
-export const birrText = (amount: number): string => money.birrText(amount, appLanguage.code);

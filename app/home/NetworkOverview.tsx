@@ -8,7 +8,7 @@ import PersonAdd from '~icons/ic/round-person-add';
 import Refresh from '~icons/ic/round-refresh';
 import School from '~icons/ic/round-school';
 import { formatThousands } from '../../common/money';
-import { birrText } from '../core/language';
+import { birrText } from '../core/birrText';
 import { navigator } from '../core/navigator';
 import { percentText } from '../network/averages';
 import { Button } from '../ui/Button';

@@ -1,5 +1,5 @@
 import { isLeader } from '../../common/leaders';
-import { notOpened, open } from '../../common/sharedWords';
+import * as shared from '../../common/sharedWords';
 import { ApiException, apiClient, apiPost, serverRootUrl } from '../core/api';
 import { appLanguage, textOf } from '../core/language';
 import { showFailure, showFloatingSnack } from '../core/snack';
@@ -15,11 +15,11 @@ export async function openWebAdmin(): Promise<void> {
     const address = `${serverRootUrl()}/admin/enter?${new URLSearchParams({ ticket: String(ticket), lang: appLanguage.code })}`;
     // On a slow network the tap is too long ago for the browser to open a window: then it takes another one.
     if (!openLink(address))
-      showFloatingSnack(textOf(notOpened), {
+      showFloatingSnack(textOf(shared.notOpened), {
         seconds: 10,
-        action: { label: textOf(open), run: () => openLink(address) },
+        action: { label: textOf(shared.open), run: () => openLink(address) },
       });
   } catch (error) {
-    showFailure(error instanceof ApiException ? error.message : textOf(notOpened));
+    showFailure(error instanceof ApiException ? error.message : textOf(shared.notOpened));
   }
 }

@@ -1,5 +1,6 @@
 import { useState } from 'preact/hooks';
-import { formatEtb, formatThousands, readSum } from '../../common/money';
+import { formatEtb, formatThousands } from '../../common/money';
+import { readSum } from '../../common/sums';
 import { textTable } from '../core/language';
 import { navigator } from '../core/navigator';
 import look from './look.module.css';

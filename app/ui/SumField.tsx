@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'preact';
 import { useState } from 'preact/hooks';
-import { askForSum, readSum } from '../../common/money';
+import { askForSum, readSum } from '../../common/sums';
 import { textOf } from '../core/language';
 import { Field } from './Field';
 

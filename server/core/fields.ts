@@ -1,7 +1,7 @@
 import { dayOf, toDate } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
-import { readSum } from '../../common/money';
 import * as shared from '../../common/sharedWords';
+import { readSum } from '../../common/sums';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';

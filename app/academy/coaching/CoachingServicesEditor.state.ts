@@ -1,6 +1,6 @@
 import { type CoachingService, serviceFields } from '../../../common/academy/coachingOffer';
 import { type Json, type JsonOf, toNumber, toText } from '../../../common/json';
-import { readSum } from '../../../common/money';
+import { readSum } from '../../../common/sums';
 import type { Page } from '../../core/page';
 import { showFailure } from '../../core/snack';
 import { coachingText } from './coaching.texts';

@@ -20,12 +20,13 @@ import {
 } from '../../../common/daily_work/reportRules';
 import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
-import { askForSum, readDollars } from '../../../common/money';
-import { enterNumber } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
+import { askForSum, readDollars } from '../../../common/sums';
 import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
+import { birrText } from '../../core/birrText';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
-import { birrText, textOf } from '../../core/language';
+import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
@@ -61,7 +62,7 @@ export function isNumber(field: Typed, text: string): boolean {
 }
 /** For a text that is marked. */
 export const askFor = (field: Typed, text: string): string =>
-  textOf(amounts.includes(field as Amount) ? askForSum(text) : enterNumber);
+  textOf(amounts.includes(field as Amount) ? askForSum(text) : shared.enterNumber);
 export const numberOf = (field: Typed, text: string): number => (isNumber(field, text) ? (readDollars(text) ?? 0) : 0);
 
 const wholeText = (value: unknown) => String(toIntOrZero(value) || '');

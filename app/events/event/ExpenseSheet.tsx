@@ -1,6 +1,6 @@
 import { expenseFields } from '../../../common/events/expense';
 import { longestOf } from '../../../common/fields';
-import { askForSum, readSum } from '../../../common/money';
+import { askForSum, readSum } from '../../../common/sums';
 import { ApiException } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { textOf } from '../../core/language';

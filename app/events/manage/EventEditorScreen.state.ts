@@ -2,9 +2,9 @@ import { dateText, timeText } from '../../../common/dates';
 import { eventFields, isApart } from '../../../common/events/event';
 import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
-import { readSum } from '../../../common/money';
 import { phoneDigits } from '../../../common/phones';
-import { signedSaved } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
+import { readSum } from '../../../common/sums';
 import { languages } from '../../../common/words';
 import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
@@ -357,7 +357,7 @@ export class EventEditorState {
         ? saveEventChanges(this.event.id, this.edit)
         : saveEvent(this.event, this.announce, this.edit));
       // In the place of a warning that an earlier try may have left.
-      if (page.shown) showFloatingSnack(message.includes('📣') ? message : textOf(signedSaved));
+      if (page.shown) showFloatingSnack(message.includes('📣') ? message : textOf(shared.signedSaved));
       saved = await this.saveCover(event);
     });
     if (accepted && page.shown) page.close(saved);

@@ -10,7 +10,7 @@ import Cart from '~icons/ic/round-shopping-cart';
 import { inFours } from '../../../common/events/ticketWords';
 import { signOf } from '../../../common/events/words';
 import { formatEtb, formatThousands } from '../../../common/money';
-import { correctPayment } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { contactMember } from '../../core/contacting';
 import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
@@ -147,7 +147,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
         {!isRefused && <small>{keptText(held_until)}</small>}
         {status === 'pending' && (
           <Button kind="link" onClick={() => void openLink(ticket_url)}>
-            {textOf(correctPayment)}
+            {textOf(shared.correctPayment)}
           </Button>
         )}
       </span>

@@ -7,7 +7,7 @@ import {
   parseGoalTargets,
 } from '../../../common/growth/goals';
 import { type Json, toObject, toText } from '../../../common/json';
-import { askForSum, readDollars } from '../../../common/money';
+import { askForSum, readDollars } from '../../../common/sums';
 import { ApiException, apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';

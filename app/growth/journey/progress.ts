@@ -1,5 +1,5 @@
 import { journeyDays } from '../../../common/growth/journey';
-import { readDollars, readSum } from '../../../common/money';
+import { readDollars, readSum } from '../../../common/sums';
 
 /** Every figure of the journey, worked out from what the member has done. */
 

@@ -5,7 +5,7 @@ import {
   finalRemainingBalance,
   isTooLong,
 } from '../../../common/growth/deposit';
-import { enterNumber } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
@@ -237,7 +237,7 @@ export class MentalBankScreenState {
     const { daily } = this.bank ?? {};
     const before = daily?.record.report_date === this.record.report_date ? daily.dayHours : 0;
     if (this.open && isTooLong([before, ...this.hours])) return mentalBankText('day_hours');
-    return [...this.record.hours, this.record.cash_deduction].every(isSum) ? '' : textOf(enterNumber);
+    return [...this.record.hours, this.record.cash_deduction].every(isSum) ? '' : textOf(shared.enterNumber);
   }
   get hasHours(): boolean {
     return this.hours.some((hours) => hours > 0);

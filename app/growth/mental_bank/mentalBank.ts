@@ -1,6 +1,6 @@
 import type { Covenant, ListedCovenant, ListedWorkDay, StreakRank, WorkDay } from '../../../common/growth/mentalBank';
 import { isObject, type Json, type JsonOf, toText, trueNumber, wholeNumber } from '../../../common/json';
-import { readSum } from '../../../common/money';
+import { readSum } from '../../../common/sums';
 import { apiGet, apiPost, newKey } from '../../core/api';
 import { today } from '../../core/today';
 

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { formatThousands } from '../../../common/money';
 import { colourOfRole, wordsOfRole } from '../../../common/roles';
+import { birrText } from '../../core/birrText';
 import { contactMember } from '../../core/contacting';
-import { birrText, textOf } from '../../core/language';
+import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { PersonCard } from '../../ui/PersonCard';
 import { LegFace } from '../LegBadge';

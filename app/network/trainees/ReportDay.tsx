@@ -1,8 +1,8 @@
 import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateOfDay } from '../../../common/dayNames';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { birrText } from '../../core/birrText';
 import { monthName, weekdayName } from '../../core/dayNames';
-import { birrText } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { traineeDoneCount } from '../../daily_work/traineeReports';

@@ -1,6 +1,6 @@
 import { type Json, toIntOrZero } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
-import { newcomersLater } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import type { Words } from '../../../common/words';
 import { textOf } from '../../core/language';
 import type { Average } from '../../network/averages';
@@ -325,7 +325,7 @@ const summaries = {
 
 function summaryOf(leg: LegAnalysis, isWell: boolean): Words {
   if (!leg.members) return summaries.nobody;
-  if (!leg.rated) return newcomersLater;
+  if (!leg.rated) return shared.newcomersLater;
   if (!leg.salesGoal) return summaries.noGoal;
   const percent = percentOf(leg.sales, leg.salesGoal);
   if (percent >= 90) return isWell ? summaries.good : summaries.sold;
