@@ -698,6 +698,8 @@ export async function fetchPublicEvent(code: string, client_id?: string) {
 interface Purchase {
   /** The form's own id: however it changes until it is answered, it is one order. */
   client_id: unknown;
+  /** What the form has said last, without an answer: the buyer may have put the payment right since. */
+  was?: Json | undefined;
   /** What the form has shown of the server's doubts. */
   told?: string;
   /** Of one ticket, as the buyer has read it. */
@@ -712,7 +714,7 @@ export async function buyTickets(
   event_code: string,
   type_id: number,
   people: readonly TicketHolder[],
-  { client_id, told = '', price, reference = '', receipt }: Purchase,
+  { client_id, was = {}, told = '', price, reference = '', receipt }: Purchase,
 ) {
   const holders = people.map(trimmed);
   const order = {
@@ -725,6 +727,7 @@ export async function buyTickets(
     price: String(price),
     client_id: String(client_id),
     told,
+    was: JSON.stringify(was),
   };
   const form = formOf({ ...order, holders: JSON.stringify(holders) });
   if (receipt) form.append('receipt', receipt, receipt.name);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Row } from './database';
 import { post, Refusal } from './http';
-import { columns, sql } from './sql';
+import { columns, type Sql, sql } from './sql';
 import { startTestServer } from './testServer';
 
 post(
@@ -38,6 +38,10 @@ test('a form makes one thing, with its last words, also when all its tries arriv
   const after = await add('One', { description: 'Mine', was: first, tried: [], over: ['title', 'description'] });
   expect(after.data).toMatchObject({ id: data.id, title: 'One, theirs', description: 'Mine' });
 
+  await ibo.post('/ibo/todo_update.php', { id: data.id, description: 'Theirs' });
+  const again = await add('One', { description: 'Mine' });
+  expect(again.data).toMatchObject({ id: data.id, title: 'One, theirs', description: 'Theirs' });
+
   await (await signIn('leader')).post('/ibo/todo_create.php', { client_id, title: 'One more' });
   await ibo.post('/ibo/todo_create.php', { client_id: 'form 2', title: 'One more' });
   expect(await titles('One')).toHaveLength(3);
@@ -65,6 +69,8 @@ interface Form {
   column: string;
   word: string;
   more?: Row | (() => Promise<Row>);
+  /** Deletes it, where its words are only a part of it. */
+  remove?: Sql;
 }
 const leader = await signIn('leader');
 const firstOf = async (table: 'posts' | 'events' | 'academy_modules') =>
@@ -222,6 +228,7 @@ const forms: Record<string, Form> = {
     column: 'academy_lesson_texts.title',
     word: 'title',
     more: async () => ({ action: 'lesson_save', module_id: await firstOf('academy_modules') }),
+    remove: sql`delete from academy_lessons where id = (select max(id) from academy_lessons)`,
   },
   question: { path: '/qna/ask.php', column: 'questions.question', word: 'question', more: { is_public: true } },
 };
@@ -229,7 +236,7 @@ const forms: Record<string, Form> = {
 test.each(Object.entries(forms))(
   'a %s whose answer was lost is one, with the later word; what is gone is made anew',
   async (_, form) => {
-    const { who = 'ibo', path, column, word, more = {} } = form;
+    const { who = 'ibo', path, column, word, more = {}, remove } = form;
     const { post: send } = who ? await signIn(who) : guestWith();
     const rest = typeof more === 'function' ? await more() : more;
     const [client_id, first, corrected] = [
@@ -246,7 +253,7 @@ test.each(Object.entries(forms))(
     const written = sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`;
     expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
 
-    await database.rows(sql`delete from ${columns([table])} where ${columns([name])} = 'Selam Mine'`);
+    await database.rows(remove ?? sql`delete from ${columns([table])} where ${columns([name])} = 'Selam Mine'`);
     expect(await send(path, again)).toMatchObject({ success: true });
     expect(await database.rows(written)).toEqual([{ word: 'Selam Mine' }]);
     await database.rows(sql`update ${columns([table])} set ${columns([name])} = 'Done'`);

@@ -61,8 +61,11 @@ export const writtenOnce =
     const mark = createHash('sha256').update(JSON.stringify(words)).digest('base64');
     // Without a number, the earlier tries never arrived.
     const makeNew = () => make({ ...call, body: words });
+    const isRepeated = mark === before?.words;
+    // Who says only what they have said before changes nothing: what has been made of it since stays.
+    const said = isRepeated ? { ...words, was: words } : body;
     const changeIt = () =>
-      change({ ...call, body: { ...body, [as]: id }, isRepeated: mark === before?.words }).catch((error) => {
+      change({ ...call, body: { ...said, [as]: id }, isRepeated }).catch((error) => {
         if (error instanceof Refusal && error.status === 404) return makeNew();
         throw error;
       });

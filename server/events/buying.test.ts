@@ -87,6 +87,21 @@ test('a form is one order with its last words, until somebody has decided', asyn
   });
 });
 
+test('a payment that was put right on its page stays so when the form comes again with the old number', async () => {
+  const made = await eventWith();
+  const sent = { client_id: 'old form', pay_ref: 'Wrong-1' };
+  const { page } = await buy(made, ['Abebe'], sent);
+  const key = page.match(/ticket\/(\w+)/)[1];
+  const put = (pay_ref: string) => ibo.post('/public/ticket_payment.php', { key, pay_ref });
+  await put('RIGHT-1');
+  await buy(made, ['Abebe'], sent);
+  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'RIGHT-1' }]);
+  await buy(made, ['Abeba', 'Hana'], { ...sent, was: '{"pay_ref":"WRONG1"}' });
+  expect(await ordersOf(made)).toMatchObject([{ attendee_names: ['Abeba', 'Hana'], pay_ref: 'RIGHT-1' }]);
+  await buy(made, ['Abeba', 'Hana'], { ...sent, pay_ref: 'OTHER-1', was: '{"pay_ref":"WRONG1"}' });
+  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'OTHER-1' }]);
+});
+
 test('a leader approves what stands on the screen, and nothing that the buyer has made of it since', async () => {
   const made = await eventWith();
   const sent = { client_id: 'seen', pay_ref: 'SEEN1' };

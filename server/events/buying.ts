@@ -17,7 +17,7 @@ import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongFiel
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
-import { refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
+import { payKey, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify, notifyOfStranger } from '../notifications/notify';
@@ -211,6 +211,13 @@ export function correctsOrder(before: Row, holders: TicketHolder[], pay_ref?: st
   );
 }
 
+/** That order, if its payment was put right on its page since the form has said the same `number` before. */
+function putRight(order: Row | undefined, body: Sent, number: string): Row | undefined {
+  const said = payKey(number);
+  const isSaidAgain = said !== '' && payKey(recordIn(objectIn(body, 'was'), paymentFields).pay_ref) === said;
+  return isSaidAgain && order?.status !== 'rejected' && order?.pay_key !== said ? order : undefined;
+}
+
 /** What a buyer has read on the form is what they pay: another price is told first, and is theirs to accept. */
 export const refuseOtherPrice = (call: Call, type: Row, quantity: number, before?: Row): Promise<Refusal | undefined> =>
   refuseUnseenPrice(call, `ticket ${type.id}`, priceFor(type, quantity, before), refusals.otherPrice);
@@ -279,7 +286,9 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   if (!event) throw new Refusal(404, refusals.notFound);
   const buyer = recordIn(body, holderFields);
   const holders = holdersIn(body, buyer);
-  const said = recordIn(body, paymentFields).pay_ref.toUpperCase();
+  const typed = recordIn(body, paymentFields).pay_ref.toUpperCase();
+  const right = putRight(before, body, typed);
+  const said: string = right?.pay_ref ?? typed;
   if (before && !correctsOrder(before, holders, said)) return orderTickets(call);
   if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
     const isSame =
@@ -306,10 +315,10 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
   if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
   if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
-  const usedNumber = await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 });
+  const usedNumber = !right && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 }));
   if (usedNumber) return usedNumber;
 
-  if (before) await dropPrivate(call, before.receipt);
+  if (before && !right) await dropPrivate(call, before.receipt);
   const purchase: Purchase = {
     event_id: event.id,
     type_id,
@@ -320,7 +329,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     ref_id: (await memberOfLink(db, textIn(body, 'ref', 60)))?.id,
     pay_method: 'telebirr',
     pay_ref,
-    receipt: receipt && (await keepPrivate(call, receiptOwner, receipt)),
+    receipt: right ? right.receipt : receipt && (await keepPrivate(call, receiptOwner, receipt)),
   };
   const order = await takeTickets(db, purchase, before);
   const isNews = order.status !== before?.status;

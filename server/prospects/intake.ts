@@ -64,7 +64,8 @@ async function correctIntake(call: Call) {
   const { db, body } = call;
   const told = toldIn(call);
   const prospect = await db.row(sql`select * from prospects where id = ${idIn(body, 'id')} for update`);
-  if (prospect?.status === 'new' && !prospect.contact_count) await storeProspect(db, { ...prospect, ...told });
+  if (!call.isRepeated && prospect?.status === 'new' && !prospect.contact_count)
+    await storeProspect(db, { ...prospect, ...told });
   else await asItStands(call, sql`select from prospects where id = ${idIn(body, 'id')}`);
   return taken(idIn(body, 'id'));
 }

@@ -218,11 +218,12 @@ export class TicketPurchaseState {
     }
     const done = await this.saving.run(async () => {
       const payment = isPaid ? { reference: this.payReference, receipt: this.receipt.file } : {};
-      this.order = await this.edit.add(({ client_id }) => {
+      this.order = await this.edit.add(({ client_id, tried }) => {
         this.keep();
         const { told } = this.edit;
         return buyTickets(view.event.code, type.id, this.holders, {
           client_id,
+          was: tried?.at(-1),
           told,
           price: this.seenPrice,
           ...payment,
