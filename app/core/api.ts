@@ -450,7 +450,7 @@ const markOf = (value: FormDataEntryValue) =>
 /** Files that came with a call that was refused, by what they are, with that call's key: the server still has them. */
 const arrived = new Map<string, string>();
 /** Refused for what was written, not for the file. */
-const isAboutWords = (status: number) => [200, 400, 409, 422].includes(status);
+export const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
 
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>
@@ -474,7 +474,7 @@ export async function apiForm(path: string, form: FormData, sending?: Sending): 
     for (const { mark } of files) arrived.delete(mark);
     return answer;
   } catch (error) {
-    const status = (error as ApiException).statusCode ?? 0;
+    const status = (error as ApiException).statusCode;
     for (const { mark } of files) if (call && isAboutWords(status)) arrived.set(mark, call.key);
     if (status !== 410 || !known.length) throw error;
     // The server has them no longer: all of it is sent, still as the same call.

@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises';
 import { afterEach, expect, test, vi } from 'vitest';
-import { uploadOf } from '../../server/core/files';
+import { keepUpload, uploadOf } from '../../server/core/files';
 import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
@@ -17,8 +17,12 @@ vi.mock('../platform/network', async (original) => {
 post(
   '/v1/test/upload.php',
   async (call) => {
-    if (call.body.note === 'no') throw new Refusal(409, 'No.');
-    const { name, size, hash } = uploadOf(call, 'film') ?? {};
+    const film = uploadOf(call, 'film');
+    if (call.body.note === 'no') {
+      await keepUpload(film);
+      throw new Refusal(409, 'No.');
+    }
+    const { name, size, hash } = film ?? {};
     return { success: true, name, size, inPieces: !hash, note: call.body.note };
   },
   { files: { film: { kinds: ['text'], megabytes: 20 } } },
@@ -124,6 +128,21 @@ test('a file that came with a refused call is not sent again, unless the server 
   await rm(dataPath('incoming'), { recursive: true });
   expect(await send(photo, 'again')).toMatchObject({ size: megabyte, note: 'again' });
   expect(weights.slice(3)).toEqual([megabyte, 0, megabyte]);
+
+  // Nor is one that came in pieces.
+  const large = film(6 * megabyte);
+  const sizes = [2, 2, 2].map((size) => size * megabyte);
+  weights.length = 0;
+  await expect(send(large, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  await expect(send(large, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  expect(await send(large, 'yes')).toMatchObject({ size: 6 * megabyte, inPieces: true, note: 'yes' });
+  expect(weights).toEqual([...sizes, 0, 0]);
+
+  await expect(send(large, 'no')).rejects.toMatchObject({ statusCode: 409 });
+  await rm(dataPath('incoming'), { recursive: true });
+  weights.length = 0;
+  expect(await send(large, 'again')).toMatchObject({ size: 6 * megabyte, note: 'again' });
+  expect(weights).toEqual([0, ...sizes]);
 });
 
 test('a server that never gets on does not use up the member’s data', async () => {

@@ -8,6 +8,7 @@ import {
   apiForm,
   apiUploadBytes,
   formOf,
+  isAboutWords,
   mayPass,
   newKey,
   type Sending,
@@ -106,11 +107,18 @@ function uploadWhole(
   return watching.background || !apiClient.holdsOut ? send() : patiently(send, watching);
 }
 
+/** Large files whose call was refused for its words, by what they are, with that upload's id: the server still has them. */
+const refused = new Map<string, string>();
+
 async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
   const { progress, cancel } = watching;
   const total = Math.ceil(file.size / pieceSize);
-  const { id, isNew, forget } = idFor([path, fields, file.size, (file as File).lastModified]);
+  const { size, lastModified } = file as File;
+  const { field, file_name: name } = fields;
+  const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
   const form = { ...fields, upload_id: id, chunk_total: String(total) };
+  const mark = JSON.stringify([path, field, name, size, lastModified]);
+  const earlier = refused.get(mark);
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
     const piece = file.slice(start, start + pieceSize);
@@ -130,8 +138,10 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   };
   running.add(id);
   try {
-    const askForNext = () => apiForm(path, formOf(form), sendingOf(0, { ...watching, progress: undefined }));
-    let answer: Json = isNew ? { done: false, next: 0 } : await patiently(askForNext, watching);
+    const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
+    const askForNext = () =>
+      apiForm(path, formOf({ ...form, ...arrived }), sendingOf(0, { ...watching, progress: undefined }));
+    let answer: Json = isNew && !earlier ? { done: false, next: 0 } : await patiently(askForNext, watching);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
@@ -141,8 +151,10 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       answer = await patiently(() => sendPiece(next), watching);
     }
     forget();
+    refused.delete(mark);
     return answer;
   } catch (error) {
+    if (error instanceof ApiException && isAboutWords(error.statusCode)) refused.set(mark, id);
     if (error instanceof ApiException && !mayPass(error) && !cancel?.aborted) forget();
     throw error;
   } finally {

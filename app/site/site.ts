@@ -124,7 +124,7 @@ async function send(form: HTMLFormElement, key: string, refused: string, progres
   const all = [...new FormData(form)];
   const address = form.getAttribute('action') ?? ''; // `form.action` may be a field of that name
   const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
-  if (!film) {
+  if (!film || refused) {
     const data = new FormData(form);
     const files = all.flatMap(([field, value]) =>
       refused && value instanceof File && value.name ? [{ field, name: value.name, key: refused }] : [],
@@ -133,7 +133,7 @@ async function send(form: HTMLFormElement, key: string, refused: string, progres
     if (files.length) data.append('arrived', JSON.stringify(files));
     const answer = await post(address, data, key, progress);
     // The server has them no longer.
-    return answer.status === 410 && files.length ? post(address, new FormData(form), key, progress) : answer;
+    return answer.status === 410 && files.length ? send(form, key, '', progress) : answer;
   }
   const [field, file] = film;
   const total = Math.ceil(file.size / pieceSize);

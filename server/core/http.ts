@@ -359,7 +359,8 @@ function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call,
   const key = form.inPieces ?? request.headers['idempotency-key'];
   if (typeof key !== 'string' || request.method !== 'POST' || entry.secret) return undefined;
   if (key.length > 100) throw new Refusal(400, refusals.longKey);
-  const files = form.inPieces ? [] : form.files.map((file) => [file.field, file.hash]);
+  // What came in pieces has no hash, and the others come only with its last one.
+  const files = form.files.every(({ hash }) => hash) ? form.files.map(({ field, hash }) => [field, hash]) : [];
   return { key, path, bodyHash: hashOfBody(call.query, { ...call.body, files }) };
 }
 

@@ -236,8 +236,7 @@ export async function receiveForm(
     const id = idOf(String(sent.upload_id));
     return join(folder, (await find(id)) ?? `${sender}-${id}`);
   };
-  const key = request.headers['idempotency-key'];
-  const keep = (file: Upload) => {
+  const keep = (file: Upload, key: unknown = request.headers['idempotency-key']) => {
     if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${file.hash}.${idOf(`${key} ${file.field}`)}`);
     files.push(file);
   };
@@ -277,9 +276,13 @@ export async function receiveForm(
       const takes = takesOf(sent) ?? {};
       const taken = Object.hasOwn(takes, field) && takes[field];
       const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));
+      const isLarge = sent.upload_id && sent.field === field;
+      if (isLarge && !waiting) continue; // it comes again, piece by piece
       if (!taken || !waiting || files.some((file) => file.field === field)) throw new Refusal(410, words.broken);
       const path = join(folder, waiting);
-      keep(await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken));
+      const file = await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken);
+      if (isLarge) piece = file;
+      else keep(file);
     }
     if (sent.upload_id && sent.chunk_total && piece === undefined)
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
@@ -302,19 +305,19 @@ export async function receiveForm(
   if (piece === undefined) return { fields: sent, files };
   const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
   const inPieces = String(upload_id);
-  return typeof piece === 'number'
-    ? { fields, files: [], inPieces, next: piece }
-    : { fields, files: [...files, piece], inPieces };
+  if (typeof piece === 'number') return { fields, files: [], inPieces, next: piece };
+  keep(piece, inPieces);
+  return { fields, files, inPieces };
 }
 
 /**
  * After the call: removes the files that it did not keep, and all of them when it failed. A large file that came in
- * pieces stays when the server failed, so that just its last piece has to be sent again, and others wait for a while
- * when the call was refused: a member who puts a word right needn't send the photo again.
+ * pieces stays when the server failed, so that just its last piece has to be sent again. When the call was refused, all
+ * wait for a while: a member who puts a word right needn't send the photo again.
  */
 export async function clearUploads({ files, inPieces }: Form, failure: unknown, isRefused: boolean): Promise<void> {
   for (const file of files) {
-    if (isRefused && file.waitsAt && !file.kept) {
+    if (isRefused && file.waitsAt && (failure || !file.kept)) {
       await rename(file.path, file.waitsAt).catch(() => {});
       continue;
     }
