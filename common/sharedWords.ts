@@ -496,6 +496,21 @@ export const signedVideo = { am: '🎬 ቪድዮ', en: '🎬 Video', om: '🎬 V
 export const signedPoll = { am: '📊 ምርጫ', en: '📊 Poll', om: '📊 Filannoo', ti: '📊 ምርጫ' };
 export const newPost = { am: '📣 አዲስ ልጥፍ', en: '📣 A new post', om: '📣 Barreeffama haaraa', ti: '📣 ሓድሽ ጽሑፍ' };
 
+// Documents
+export const allUsers = { am: '🌍 ሁሉም ተጠቃሚዎች', en: '🌍 All users', om: '🌍 Fayyadamtoota hunda', ti: '🌍 ኩሎም ተጠቀምቲ' };
+export const showInPresentation = {
+  am: 'በገለፃ ላይ አሳይ 🎥',
+  en: 'Show on presentation 🎥',
+  om: 'Dhiyeessa irratti agarsiisi 🎥',
+  ti: 'ኣብ መግለጺ ኣርኢ 🎥',
+};
+export const forAllLanguages = {
+  am: '🌍 ለሁሉም ቋንቋዎች',
+  en: '🌍 For all languages',
+  om: '🌍 Afaan hundaaf',
+  ti: '🌍 ንኩሎም ቋንቋታት',
+};
+
 // The parts of the app
 export const academy = { am: 'አካዳሚ', en: 'Academy', om: 'Akkaadaamii', ti: 'ኣካዳሚ' };
 export const training = { am: 'ስልጠና', en: 'Training', om: 'Leenjii', ti: 'ስልጠና' };

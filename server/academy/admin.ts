@@ -24,7 +24,6 @@ const words = {
   pace: { am: 'ትምህርቶቹ የሚከፈቱት', en: 'Lessons open', om: 'Barnootni kan banamu', ti: 'ትምህርትታት ዝኽፈቱ' },
   inOrder: { am: 'በቅደም ተከተል', en: 'One after the other', om: 'Tartiibaan', ti: 'ብቕደም ሰዓብ' },
   daily: { am: 'በቀን አንድ', en: 'One a day', om: 'Guyyaatti tokko', ti: 'ኣብ መዓልቲ ሓደ' },
-  rank: { am: 'ዝቅተኛው የኩባንያ ደረጃ', en: 'From company rank', om: 'Sadarkaa dhaabbataa irraa kaasee', ti: 'ዝተሓተ ደረጃ ትካል' },
   first: { am: 'አስቀድሞ መጠናቀቅ ያለበት', en: 'To be finished first', om: 'Dura kan xumuramu', ti: 'ቅድሚኡ ክውዳእ ዘለዎ' },
   circle: {
     am: 'እነዚህ ሞጁሎች እርስ በርስ ይጠባበቃሉ፤ ሁለቱም አይከፈቱም።',
@@ -50,7 +49,6 @@ const words = {
     om: 'Namoota {n}tu jalqabe. Yoo haqxe, wanti asitti hojjetanis ni bada.',
     ti: '{n} ሰብ ጀሚሮምዎ። እንተ ደምሲስኩምዎ፣ ኣብዚ ዝሰርሕዎ እውን ይጠፍእ።',
   },
-  readers: { am: 'ለማን ነው', en: 'For whom', om: 'Eenyuuf', ti: 'ንመን' },
   audio: shared.audio,
   notes: shared.lessonNotes,
   attachment: shared.attachment,

@@ -11,7 +11,18 @@ import { type Html, html, languageOf, pageBefore, sendPage } from '../core/siteP
 import { sql } from '../core/sql';
 import style from './admin.css?raw';
 import { texts } from './admin.texts';
-import { callOf, forgetForm, listedRow, mayKeep, type Reader, rowOf, rowsOf, tables, tablesOf } from './tables';
+import {
+  callOf,
+  forgetForm,
+  isFixed,
+  listedRow,
+  mayKeep,
+  type Reader,
+  rowOf,
+  rowsOf,
+  tables,
+  tablesOf,
+} from './tables';
 import { detailsPage, editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
@@ -104,7 +115,7 @@ site((server, database) => {
     const details = listed && (await table.details?.(reader, listed));
     if (details && !table.fields)
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
-    const row = sent.id === 'new' && !table.change ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
+    const row = sent.id === 'new' && !isFixed(table) ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
     if (!row || !table.fields) throw new Refusal(404, texts.gone);
     const body = await editPage(reader, shown, name, table, row, details);
     // Without a script, who goes back to a new row's form after a broken connection finds the same one, with its id.

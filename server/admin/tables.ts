@@ -1,9 +1,22 @@
+import { toDate, wallClock } from '../../common/clock';
 import { isCorrected } from '../../common/corrected';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changedElsewhere, changedPart } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { decimalIn, flagIn, idIn, linkIn, type Sent, textIn, typedIn, wholeIn, wrongField } from '../core/fields';
+import { momentInWords } from '../core/days';
+import {
+  decimalIn,
+  flagIn,
+  idIn,
+  linkIn,
+  momentIn,
+  type Sent,
+  textIn,
+  typedIn,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
@@ -71,12 +84,15 @@ export interface AdminTable {
   /** Refuses values that do not fit together, with `wrongField`. The id is 0 for a new row. */
   check?: (call: Call, id: number, values: Row) => Promise<unknown>;
   /**
-   * Where more hangs on a row than its columns: stores what was filled in, or refuses it. The form shows the row as `rows`
-   * has it, and none is added or removed here. `hold` locks what is always locked before such a row.
+   * Where more hangs on a row than its columns: `store` does with what was filled in what the app's own call does, or
+   * refuses it, keeps the files that came, and returns the number of a new row. The form shows the row as `rows` has it.
+   * `hold` locks what is always locked before such a row. `remove` returns what to say where a row has to stay; without it
+   * none is added or removed here.
    */
   change?: {
-    hold: (db: Connection) => Promise<unknown>;
+    hold?: (db: Connection) => Promise<unknown>;
     store: (call: Call, row: Row, values: Row) => Promise<unknown>;
+    remove?: (call: Call, row: Row) => Promise<Refusal | undefined>;
   };
   /** Keeps an uploaded file in another way than for everybody who has its address, and sees to its removal. */
   keep?: (call: Call, upload: Upload) => Promise<string>;
@@ -94,6 +110,8 @@ export type Field = {
   initial?: string | number | boolean;
   /** Another field, without which this one means nothing: whoever changes one of them has to know both. */
   of?: string;
+  /** Only the form of a new row has it. */
+  once?: boolean;
 } & (
   | { type: 'long'; longest?: number }
   /** What somebody types may be shown in other words once it is stored: `read` gives those. */
@@ -102,7 +120,9 @@ export type Field = {
   | { type: 'sum'; least?: number; most?: number }
   /** Of a fixed list, or of rows with a `value` and a `label`. None is stored as null. */
   | { type: 'choice'; choices: Choices }
-  | { type: 'flag' | 'link' | 'color' }
+  | { type: 'flag' | 'link' | 'color' | 'moment' }
+  /** What a row has several of, each with its `id`. Those without any words or numbers aren't there. */
+  | { type: 'list'; fields: Record<string, Field>; most: number }
   /** Its path, or nothing; with `orLink` also an address on the web. Its own name is stored in the column `nameIn`. */
   | { type: 'file'; kinds: Kind[]; megabytes: number; orLink?: boolean; nameIn?: string }
 );
@@ -125,6 +145,9 @@ export const tablesOf = (me: Me): [string, AdminTable][] =>
     .filter(([, table]) => mayKeep(table, me))
     .sort(([, one], [, other]) => Number(other.first ?? false) - Number(one.first ?? false));
 
+/** Whether all rows are there already, and none comes or goes here. */
+export const isFixed = ({ change }: AdminTable): boolean => change !== undefined && !change.remove;
+
 /** One field of the form: "title_am" for the Amharic of `title`. */
 export interface Input {
   name: string;
@@ -133,12 +156,18 @@ export interface Input {
   language?: Language;
 }
 
-export const inputsOf = ({ fields = {} }: AdminTable): Input[] =>
-  Object.entries(fields).flatMap(([column, field]) =>
-    field.eachLanguage
-      ? languages.map((language) => ({ name: `${column}_${language}`, column, field, language }))
-      : [{ name: column, column, field }],
-  );
+/** Those of a new row, or of this one. */
+export const inputsOf = ({ fields = {} }: AdminTable, row?: Row): Input[] =>
+  Object.entries(fields)
+    .filter(([, { once }]) => !(once && row?.id))
+    .flatMap(([column, field]) =>
+      field.eachLanguage
+        ? languages.map((language) => ({ name: `${column}_${language}`, column, field, language }))
+        : [{ name: column, column, field }],
+    );
+/** Of one thing in a list, by its place there. */
+export const partsOf = (name: string, { fields }: Field & { type: 'list' }, place: number): Input[] =>
+  Object.entries(fields).map(([column, field]) => ({ name: `${name}_${place}_${column}`, column, field }));
 
 /** Names of tables and columns, as a feature has written them. */
 const named = (...names: string[]) => new Sql([names.join(', ')], []);
@@ -165,9 +194,22 @@ export async function rowOf(reader: Reader, name: string, table: AdminTable, id:
   return row;
 }
 
+/** "2026-03-05T19:00" by the clock in Addis Ababa, as browsers have it in a field. */
+export function momentShown(value: unknown): string {
+  const moment = toDate(value);
+  return moment ? wallClock(moment).slice(0, 16) : '';
+}
+
 /** Of a value, as the form sends it back. */
 function signOf(field: Field, value: unknown): string {
-  const text = String(value || value === 0 ? value : '')
+  if (field.type === 'list') {
+    const signs = (item: Row) => Object.entries(field.fields).map(([column, of]) => signOf(of, item[column]));
+    return hashOf(JSON.stringify(((value as Row[] | undefined) ?? []).map(signs)))
+      .toString('hex')
+      .slice(0, 16);
+  }
+  const plain = field.type === 'moment' ? momentShown(value) : value;
+  const text = String(plain || plain === 0 ? plain : '')
     .replace(/\r\n?/g, '\n')
     .trim();
   return hashOf(field.type === 'color' ? text.toLowerCase() : text)
@@ -181,7 +223,7 @@ const linkOf = (value: unknown): string => (typeof value === 'string' && isLink(
  * somebody else has changed it meanwhile.
  */
 export const signsOf = (table: AdminTable, row: Row): string =>
-  inputsOf(table)
+  inputsOf(table, row)
     .map(({ name, field }) => {
       const shown = field.type === 'file' ? linkOf(row[name]) : row[name];
       return [name, signOf(field, row[name]), signOf(field, shown)].join(':');
@@ -204,13 +246,13 @@ function sentSign({ body, files }: Call, { name, field }: Input, value: unknown)
     : signOf(field, linkIn(body, `${name}_link`));
 }
 
-/** The same for a row that is removed, or was opened before forms carried those signs. */
+/** The same for a row that is removed, with what hangs on it, or was opened before forms carried those signs. */
 export const versionOf = (table: AdminTable, row: Row): string =>
-  hashOf(JSON.stringify(inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
+  hashOf(JSON.stringify(table.change ? row : inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
 
 async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
   const { db, body } = call;
-  await table.change?.hold(db);
+  await table.change?.hold?.(db);
   await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
   const row = await rowOf(call, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
@@ -245,6 +287,21 @@ async function valueIn(
       return flagIn(body, name);
     case 'link':
       return linkIn(body, name);
+    case 'moment':
+      return momentIn(body, name);
+    case 'list': {
+      const items: Row[] = [];
+      for (let place = 0; `${name}_${place}_id` in body && place < field.most; place++) {
+        if (flagIn(body, `${name}_${place}_gone`)) continue;
+        const item: Row = {};
+        for (const part of partsOf(name, field, place)) item[part.column] = await valueIn(call, part, undefined, keep);
+        const isThere = partsOf(name, field, place).some(
+          ({ column, field: { type } }) => type !== 'flag' && (item[column] ?? '') !== '',
+        );
+        if (isThere) items.push({ id: idIn(body, `${name}_${place}_id`), ...item });
+      }
+      return items;
+    }
     case 'color': {
       const color = textIn(body, name, 20);
       if (color && !/^#[0-9a-f]{6}$/i.test(color)) throw wrongField(name, texts.notKnown);
@@ -282,9 +339,20 @@ function about(inputs: Pick<Input, 'field' | 'language'>[], refused: Refusal): R
 }
 
 /** What stands in a field, as the list and the form show it; of a long text what the form's `own` has not. */
-async function standIn(call: Call, { name, field, language }: Input, row: Row, own: unknown): Promise<string> {
+async function standIn(call: Call, { name, field, language }: Input, row: Row, own?: unknown): Promise<string> {
   const now = row[name];
+  if (field.type === 'list') {
+    const items = (now as Row[]).map((item) =>
+      Promise.all(
+        Object.entries(field.fields).map(([column, of]) => standIn(call, { name: column, column, field: of }, item)),
+      ),
+    );
+    return (
+      (await Promise.all(items)).map((parts) => parts.filter((part) => part !== '–').join(' · ')).join('; ') || '–'
+    );
+  }
   if (!now && now !== 0) return '–';
+  if (field.type === 'moment') return say(momentInWords(String(now)), call.language);
   if (field.type === 'flag') return '✓';
   if (field.type === 'file' && !isLink(now))
     return (field.nameIn && row[language ? `${field.nameIn}_${language}` : field.nameIn]) || '📎';
@@ -300,13 +368,15 @@ async function standIn(call: Call, { name, field, language }: Input, row: Row, o
 async function valuesIn(call: Call, table: AdminTable, before: Row, signs: Signs) {
   const values: Row = {};
   const sent = new Map<string, string>();
-  const inputs = inputsOf(table);
+  const inputs = inputsOf(table, before);
+  // What more hangs on a row than its columns is stored in its own way, and its files, too.
+  const keep = table.change ? async (_: Call, { name }: Upload) => name : table.keep;
   const groupOf = ({ name, field }: Input) => field.of ?? name;
   const changed = new Set<string>();
   for (const input of inputs) {
     const { name, field } = input;
     try {
-      values[name] = await valueIn(call, input, before[name], table.keep);
+      values[name] = await valueIn(call, input, before[name], keep);
     } catch (error) {
       throw error instanceof Refusal && error.errors ? about([input], error) : error;
     }
@@ -347,7 +417,7 @@ async function valuesIn(call: Call, table: AdminTable, before: Row, signs: Signs
   // Of a text in several languages the reader's own is the one that they see open.
   const asked = inputs.filter(({ field, language }) => field.required && (!language || language === call.language));
   for (const input of asked)
-    if (!inputs.some(({ column, name }) => column === input.column && values[name]))
+    if (!inputs.some(({ column, name }) => column === input.column && (values[name] || values[name] === 0)))
       throw about([{ field: input.field }], wrongField(input.name, texts.required));
   return { values, sent };
 }
@@ -399,7 +469,7 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
 
 /** Whether a form that comes again, because its answer was lost, still means the row that it has added. */
 function isSameRow(table: AdminTable, row: Row, body: Sent): boolean {
-  const inputs = inputsOf(table).filter(({ field }) => field.type !== 'file');
+  const inputs = inputsOf(table, row).filter(({ field }) => field.type !== 'file');
   const allOf = (value: (input: Input) => unknown) =>
     Object.fromEntries(inputs.map((input) => [input.name, value(input)]));
   return isCorrected(
@@ -411,7 +481,8 @@ function isSameRow(table: AdminTable, row: Row, body: Sent): boolean {
 
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
   const { db, me, body, isRepeated } = call;
-  const before = idIn(body, 'id') || table.change ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
+  const before =
+    idIn(body, 'id') || isFixed(table) ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
   // Only a row that this form has added itself comes with that mark.
   if (isRepeated === false && !isSameRow(table, before, body)) throw new Refusal(404, texts.gone);
   let id: number = before.id ?? 0;
@@ -420,8 +491,10 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     select signs from written where member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`);
   const signs = signsIn(id ? stored?.signs || textIn(body, 'was', 20_000) : '');
   const { values, sent } = await valuesIn(call, table, before, signs);
-  if (table.change) await table.change.store(call, before, values);
-  else {
+  if (table.change) {
+    const made = await table.change.store(call, before, values);
+    id ||= Number(made);
+  } else {
     await table.check?.(call, id, values);
     if (table.owner && !isSuperAdmin(me)) values[table.owner] = me.id;
     drop(call, table, before, values);
@@ -431,7 +504,7 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
 
   // When this answer is lost, the form comes again from what it has stored now, not from what it began with.
   const after = (await rowOf(call, name, table, id)) ?? values;
-  const now = inputsOf(table).map(({ name, field }) => {
+  const now = inputsOf(table, { id }).map(({ name, field }) => {
     const [stood] = signs.get(name) ?? [];
     const isKnown = !stood || sent.get(name) !== signs.get(name)?.[1] || stood === signOf(field, before[name]);
     return [name, isKnown ? signOf(field, after[name]) : stood, sent.get(name)].join(':');
@@ -442,8 +515,9 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
   return id;
 }
 
-async function remove(call: Call, name: string, table: AdminTable): Promise<number> {
+async function remove(call: Call, name: string, table: AdminTable): Promise<number | Refusal> {
   const row = await unchanged(call, name, table);
+  if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
   await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
     throw error.code === '23503' ? new Refusal(409, texts.needed) : error;
@@ -492,7 +566,7 @@ const saveOf = (name: string) => `${callOf(name)}?action=save`;
 
 export function adminTable(name: string, table: AdminTable): void {
   tables.set(name, table);
-  const add = (action: string, work: (call: Call) => Promise<number>, options = {}) =>
+  const add = (action: string, work: (call: Call) => Promise<number | Refusal>, options = {}) =>
     post(
       `${callOf(name)}?action=${action}`,
       async (call) => {
@@ -500,6 +574,7 @@ export function adminTable(name: string, table: AdminTable): void {
         // One change of a table at a time: each sees what the one before has left.
         await db.rows(sql`select pg_advisory_xact_lock(148, hashtext(${name}))`);
         const id = await work(call);
+        if (id instanceof Refusal) return id;
         const form = textIn(body, 'client_id', 100);
         const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0, form };
         return { success: true, id, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
@@ -511,7 +586,7 @@ export function adminTable(name: string, table: AdminTable): void {
     const files: Takes = {};
     for (const { name, field } of inputsOf(table)) if (field.type === 'file') files[name] = field;
     add('save', (call) => save(call, name, table), { files, makes: { id: ({ id }: Row) => id } });
-    if (!table.change) add('remove', (call) => remove(call, name, table));
+    if (!isFixed(table)) add('remove', (call) => remove(call, name, table));
   }
   if (table.ordered) {
     add('up', (call) => push(call, name, table, -1));

@@ -3,6 +3,7 @@ import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages, type Readable, say } from '../../common/words';
 import type { Me } from '../core/call';
 import type { Row } from '../core/database';
+import { momentInWords } from '../core/days';
 import { type Html, html } from '../core/sitePage';
 import { texts } from './admin.texts';
 import {
@@ -11,9 +12,12 @@ import {
   type Field,
   type Input,
   inputsOf,
+  isFixed,
   isLink,
   listAddress,
   longestOf,
+  momentShown,
+  partsOf,
   type Reader,
   signsOf,
   tablesOf,
@@ -68,9 +72,10 @@ const fileShown = ({ t }: Shown, path: string, width: 160 | 320) =>
     ? html`<img src="${smallPicture(path, width)}" alt="" loading="lazy">`
     : html`<a href="${path}" target="_blank" rel="noopener">${t('open')} ↗</a>`;
 
-function valueShown(shown: Shown, value: unknown, choices?: Record<string, Readable>): Html | string {
+function valueShown(shown: Shown, value: unknown, choices?: Record<string, Readable>, type?: string): Html | string {
   if (typeof value === 'boolean') return value ? '✓' : '';
   const text = String(value ?? '');
+  if (type === 'moment' && text) return say(momentInWords(text), shown.language);
   if (choices?.[text]) return say(choices[text], shown.language);
   return /^\/(uploads|api)\//.test(text) ? fileShown(shown, text, 160) : text;
 }
@@ -80,7 +85,8 @@ function columnsOf({ columns, fields }: AdminTable) {
     const field = column === true ? fields?.[name] : undefined;
     const about: { label: Readable; choices?: unknown } =
       field ?? (typeof column === 'object' && 'label' in column ? column : { label: column === true ? name : column });
-    return { name, label: about.label, choices: typeof about.choices === 'object' ? about.choices : undefined };
+    const choices = typeof about.choices === 'object' ? about.choices : undefined;
+    return { name, label: about.label, choices, type: field?.type };
   });
 }
 
@@ -126,15 +132,15 @@ export function listPage(shown: Shown, name: string, table: AdminTable, rows: Ro
     ...(table.details ? [] : actionButtons(shown, table, row)),
   ];
   const line = (row: Row) => html`
-<tr id="row${row.id}">${columns.map(({ name, label, choices }) => {
-    const value = valueShown(shown, row[name], choices as Record<string, Readable>);
+<tr id="row${row.id}">${columns.map(({ name, label, choices, type }) => {
+    const value = valueShown(shown, row[name], choices as Record<string, Readable>, type);
     return html`<td data-label="${say(label, language)}">${value}</td>`;
   })}
 <td class="do">${form(name, shown, html`${hidden({ id: row.id, ...place })}${buttons(row)}`)}
 ${(table.fields || table.details) && html`<a href="${edit(row.id)}">${t(table.fields ? 'edit' : 'open')}</a>`}</td></tr>`;
   return html`
 <div class="top"><h1>${say(table.title, language)}</h1>
-${table.fields && !table.change && html`<a class="button main" href="${listAddress(`${name}/new`, language)}">+ ${t('add')}</a>`}</div>
+${table.fields && !isFixed(table) && html`<a class="button main" href="${listAddress(`${name}/new`, language)}">+ ${t('add')}</a>`}</div>
 ${
   (search !== '' || rows.length > 10 || from > 0) &&
   html`<form class="search">${hidden({ lang: language })}
@@ -190,9 +196,23 @@ async function inputShown(reader: Reader, shown: Shown, { name, field, language 
       return html`<label>${label}<input type="color" name="${name}" value="${value || '#d4af37'}"></label>`;
     case 'file':
       return html`<div class="wide">${label}${fileInput(shown, name, field, value)}</div>`;
+    case 'moment':
+      return html`<label>${label}<input type="datetime-local" name="${name}" value="${momentShown(value)}" ${required}></label>`;
+    case 'list': {
+      const items: Row[] = value || [];
+      const part = async (item: Row, place: number) => html`
+<div class="fields">${hidden({ [`${name}_${place}_id`]: item.id ?? 0 })}
+${await Promise.all(partsOf(name, field, place).map((input) => inputShown(reader, shown, input, { id: item.id, [input.name]: item[input.column] })))}
+${item.id && html`<label class="flag"><input type="checkbox" name="${name}_${place}_gone" value="1">${shown.t('remove')}</label>`}</div>`;
+      const empty = async (_: unknown, more: number) => html`
+<details class="more" ${must && !items.length && !more && html`open`}><summary>+ ${shown.t('add')}</summary>${await part({}, items.length + more)}</details>`;
+      return html`
+<fieldset class="wide">${label}${await Promise.all(items.map(part))}
+${await Promise.all(Array.from({ length: Math.min(5, field.most - items.length) }, empty))}</fieldset>`;
+    }
     case 'choice': {
       const choices = await choicesOf(reader, field.choices);
-      return html`<label>${label}<select name="${name}" ${required}>${!(must && value) && html`<option value="">–</option>`}${choices.map(
+      return html`<label>${label}<select name="${name}" ${required}>${!(must && value !== '') && html`<option value="">–</option>`}${choices.map(
         ([choice, words]) =>
           html`<option value="${choice}" ${choice === String(value) && html`selected`}>${say(words, shown.language)}</option>`,
       )}</select></label>`;
@@ -215,7 +235,7 @@ export async function editPage(
   details?: Html,
 ): Promise<Html> {
   const { language, place, t } = shown;
-  const inputs = inputsOf(table);
+  const inputs = inputsOf(table, row);
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
   const main = isFilled(language) ? language : (languages.find(isFilled) ?? language);
   const show = (chosen: Input[]) => Promise.all(chosen.map((input) => inputShown(reader, shown, input, row)));
@@ -242,7 +262,7 @@ ${await Promise.all(languages.map(inLanguage))}
 )}
 ${
   row.id &&
-  !table.change &&
+  !isFixed(table) &&
   html`<details class="remove"><summary>${t('remove')}</summary>
 ${form(name, shown, html`${hidden({ action: 'remove', ...place, id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
 }`;

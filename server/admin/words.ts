@@ -15,5 +15,7 @@ export const words = {
     om: 'Dheerina (fakkeenyaaf: 12:30)',
     ti: 'ንውሓት (ንኣብነት፦ 12:30)',
   },
+  rank: { am: 'ዝቅተኛው የኩባንያ ደረጃ', en: 'From company rank', om: 'Sadarkaa dhaabbataa irraa kaasee', ti: 'ዝተሓተ ደረጃ ትካል' },
+  readers: { am: 'ለማን ነው', en: 'For whom', om: 'Eenyuuf', ti: 'ንመን' },
   languages: { am: 'ቋንቋዎች', en: 'Languages', om: 'Afaanota', ti: 'ቋንቋታት' },
 };

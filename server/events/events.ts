@@ -19,6 +19,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { dropPrivate } from '../core/privateFiles';
 import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
+import type { Takes } from '../core/uploads';
 import { announce, retell } from './announcements';
 import { refusals, words } from './events.texts';
 import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figures';
@@ -104,13 +105,14 @@ const editedFields = {
   types: list(50, group({ id: id(), ...ticketTypeFields })),
 };
 
+/** SQL for what the form of an event `e` holds in its lists. */
+export const sessionsOfForm = sql`
+  select id, ${columns(sessionNames)} from event_sessions
+  where event_id = e.id and is_active and not is_whole order by starts_at, id`;
+export const typesOfForm = sql`select id, ${columns(typeNames)} from ticket_types where event_id = e.id order by place, id`;
 /** Those that an event has, where a change of it doesn't mention them. */
-const storedSessions = (db: Connection, event: number) =>
-  db.rows<Session>(sql`
-    select id, ${columns(sessionNames)} from event_sessions where event_id = ${event} and is_active and not is_whole`);
-const storedTypes = (db: Connection, event: number) =>
-  db.rows<TicketType>(sql`
-    select id, ${columns(typeNames)} from ticket_types where event_id = ${event} order by place, id`);
+const formList = <Item extends Row>(db: Connection, event: number, list: Sql) =>
+  db.rows<Item>(sql`select part.* from events e, lateral (${list}) part where e.id = ${event}`);
 
 /** Easily read aloud, and nobody finds one by trying. */
 const newCode = () => Array.from({ length: 12 }, () => 'ABCDEFGHJKMNPQRSTVWXYZ23456789'[randomInt(30)]).join('');
@@ -179,55 +181,58 @@ async function saveSessions(db: Connection, event: Row, sessions: Session[]): Pr
 /** Nobody is called to an event that is over. */
 const takesOrders = (db: Connection, id: number) => db.row(sql`select from events e where e.id = ${id} and ${isOpen}`);
 
-post(
-  '/v1/tickets/events.php?action=save',
-  async (call) => {
-    const { db, me, language } = call;
-    const before = 'id' in call.body ? await ownEvent(db, me, idIn(call.body, 'id')) : undefined;
-    const stands = before && { sessions: await storedSessions(db, before.id), types: await storedTypes(db, before.id) };
-    const body = before ? changesOn({ ...before, ...stands }, call.body, editedFields) : call.body;
-    const event = recordIn(body, eventFields, before);
-    if (!event.title) throw wrongField('title', refusals.title);
-    const sessions = stands && !('sessions' in body) ? stands.sessions : listIn(body, 'sessions', 100, sessionIn);
-    sessions.sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
-    const types = stands && !('types' in body) ? stands.types : listIn(body, 'types', 50, typeIn);
-    if (!types.length) throw wrongField('types', refusals.types);
-    if (types.some(({ price }) => price > 0) && phoneDigits(event.pay_phone).length < 9)
-      throw wrongField('pay_phone', refusals.payPhone);
+export async function saveEvent(call: Call) {
+  const { db, me, language } = call;
+  const before = 'id' in call.body ? await ownEvent(db, me, idIn(call.body, 'id')) : undefined;
+  const stands = before && {
+    sessions: await formList<Session>(db, before.id, sessionsOfForm),
+    types: await formList<TicketType>(db, before.id, typesOfForm),
+  };
+  const body = before ? changesOn({ ...before, ...stands }, call.body, editedFields) : call.body;
+  const event = recordIn(body, eventFields, before);
+  if (!event.title) throw wrongField('title', refusals.title);
+  const sessions = stands && !('sessions' in body) ? stands.sessions : listIn(body, 'sessions', 100, sessionIn);
+  sessions.sort((a, b) => (a.starts_at < b.starts_at ? -1 : 1));
+  const types = stands && !('types' in body) ? stands.types : listIn(body, 'types', 50, typeIn);
+  if (!types.length) throw wrongField('types', refusals.types);
+  if (types.some(({ price }) => price > 0) && phoneDigits(event.pay_phone).length < 9)
+    throw wrongField('pay_phone', refusals.payPhone);
 
-    const [first] = sessions;
-    const starts_at = event.starts_at ?? first?.starts_at;
-    if (!starts_at) throw wrongField('starts_at', refusals.start);
-    const isOther = first && isApart(new Date(starts_at), new Date(first.starts_at));
-    if (isOther && ('starts_at' in body || 'sessions' in body)) {
-      const times = { start: momentInWords(starts_at), time: momentInWords(first.starts_at) };
-      // The form shows the time from before somebody else has moved the event.
-      throw 'starts_at' in body
-        ? wrongField('starts_at', filled(refusals.otherTime, times))
-        : wrongField('sessions', filled(refusals.moved, times));
-    }
-    const wanted: string | null = event.ends_at ?? before?.ends_at ?? null;
-    const ends_at = wanted && wanted > starts_at ? wanted : null;
+  const [first] = sessions;
+  const starts_at = event.starts_at ?? first?.starts_at;
+  if (!starts_at) throw wrongField('starts_at', refusals.start);
+  const isOther = first && isApart(new Date(starts_at), new Date(first.starts_at));
+  if (isOther && ('starts_at' in body || 'sessions' in body)) {
+    const times = { start: momentInWords(starts_at), time: momentInWords(first.starts_at) };
+    // The form shows the time from before somebody else has moved the event.
+    throw 'starts_at' in body
+      ? wrongField('starts_at', filled(refusals.otherTime, times))
+      : wrongField('sessions', filled(refusals.moved, times));
+  }
+  const wanted: string | null = event.ends_at ?? before?.ends_at ?? null;
+  const ends_at = wanted && wanted > starts_at ? wanted : null;
 
-    const stored = { ...event, starts_at, ends_at, max_per_order: event.max_per_order || 5 };
-    const saved = await db.row(
-      before
-        ? sql`update events set ${assigned(stored, eventNames)} where id = ${before.id} returning id`
-        : sql`
-          insert into events (code, leader_id, ${columns(eventNames)})
-          values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
-    );
-    const id: number = saved?.id;
-    if (types !== stands?.types) await saveTypes(db, id, types);
-    await saveSessions(db, { ...stored, id }, sessions);
-    // Whom a first try has told, the next one doesn't tell again.
-    const isTold = flagIn(body, 'announce') && !before?.announced_at && !!(await takesOrders(db, id));
-    await retell(db, id);
-    const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
-    return { ...(await eventAnswer(call, id)), message: say(message, language) };
-  },
-  { may: isLeader, makes: { id: ({ event }) => event.id } },
-);
+  const stored = { ...event, starts_at, ends_at, max_per_order: event.max_per_order || 5 };
+  const saved = await db.row(
+    before
+      ? sql`update events set ${assigned(stored, eventNames)} where id = ${before.id} returning id`
+      : sql`
+        insert into events (code, leader_id, ${columns(eventNames)})
+        values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
+  );
+  const id: number = saved?.id;
+  if (types !== stands?.types) await saveTypes(db, id, types);
+  await saveSessions(db, { ...stored, id }, sessions);
+  // Whom a first try has told, the next one doesn't tell again.
+  const isTold = flagIn(body, 'announce') && !before?.announced_at && !!(await takesOrders(db, id));
+  await retell(db, id);
+  const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
+  return { ...(await eventAnswer(call, id)), message: say(message, language) };
+}
+post('/v1/tickets/events.php?action=save', saveEvent, {
+  may: isLeader,
+  makes: { id: ({ event }) => event.id },
+});
 
 post(
   '/v1/tickets/events.php?action=status',
@@ -240,25 +245,22 @@ post(
 );
 
 /** Where tickets were bought, only the sale ends: their holders still come. */
-post(
-  '/v1/tickets/events.php?action=delete',
-  async (call) => {
-    const { db, me, body, later, language } = call;
-    const { id, cover, post_id } = await ownEvent(db, me, idIn(body, 'id'), sql`for update`);
-    const orders = await db.rows(sql`select status, receipt from ticket_orders where event_id = ${id}`);
-    if (orders.some(({ status }) => status !== 'rejected')) {
-      await db.rows(sql`update events set status = 'closed' where id = ${id}`);
-      return { success: true, deleted: false, message: say(words.kept, language) };
-    }
-    await db.rows(sql`delete from events where id = ${id}`);
-    await db.rows(sql`delete from posts where id = ${post_id}`);
-    const receipts: string[] = orders.map(({ receipt }) => receipt);
-    await dropPrivate(call, receipts);
-    later(() => dropUpload(cover));
-    return { success: true, deleted: true };
-  },
-  { may: isLeader },
-);
+export async function deleteEvent(call: Call) {
+  const { db, me, body, later, language } = call;
+  const { id, cover, post_id } = await ownEvent(db, me, idIn(body, 'id'), sql`for update`);
+  const orders = await db.rows(sql`select status, receipt from ticket_orders where event_id = ${id}`);
+  if (orders.some(({ status }) => status !== 'rejected')) {
+    await db.rows(sql`update events set status = 'closed' where id = ${id}`);
+    return { success: true, deleted: false, message: say(words.kept, language) };
+  }
+  await db.rows(sql`delete from events where id = ${id}`);
+  await db.rows(sql`delete from posts where id = ${post_id}`);
+  const receipts: string[] = orders.map(({ receipt }) => receipt);
+  await dropPrivate(call, receipts);
+  later(() => dropUpload(cover));
+  return { success: true, deleted: true };
+}
+post('/v1/tickets/events.php?action=delete', deleteEvent, { may: isLeader });
 
 post(
   '/v1/tickets/events.php?action=announce',
@@ -270,7 +272,9 @@ post(
   { may: isLeader },
 );
 
-async function changeCover(call: Call, path: string | null) {
+export const coverFile: Takes[string] = { kinds: ['image'], megabytes: 10 };
+
+export async function changeCover(call: Call, path: string | null) {
   const { db, me, body, later } = call;
   const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
   if (!path) refuseUnseen({ cover }, body);
@@ -283,6 +287,6 @@ async function changeCover(call: Call, path: string | null) {
 post(
   '/v1/tickets/events.php?action=cover',
   async (call) => changeCover(call, await keepUpload(uploadOf(call, 'cover'))),
-  { may: isLeader, files: { cover: { kinds: ['image'], megabytes: 10 } } },
+  { may: isLeader, files: { cover: coverFile } },
 );
 post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, null), { may: isLeader });

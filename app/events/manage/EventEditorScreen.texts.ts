@@ -1,11 +1,12 @@
+import { formWords } from '../../../common/events/formWords';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const editorText = textTable({
+  ...formWords,
   new: { am: '➕ አዲስ ዝግጅት', en: '➕ New event', om: '➕ Sagantaa haaraa', ti: '➕ ሓድሽ መደብ' },
   edit: { am: '✏️ ዝግጅቱን አስተካክል', en: '✏️ Edit the event', om: '✏️ Sagantaa sirreessi', ti: '✏️ ነቲ መደብ ኣዐሪ' },
 
-  poster: { am: '🖼️ ፖስተር', en: '🖼️ Poster', om: '🖼️ Poostarii', ti: '🖼️ ፖስተር' },
   poster_add: {
     am: '🖼️ የዝግጅቱን ፖስተር ይጫኑ',
     en: "🖼️ Upload the event's poster",
@@ -24,7 +25,6 @@ export const editorText = textTable({
   about: { am: '1 · ዝግጅቱ', en: '1 · The event', om: '1 · Saganticha', ti: '1 · እቲ መደብ' },
   kind: { am: 'አይነት', en: 'Kind', om: 'Gosa', ti: 'ዓይነት' },
   training: shared.signedTraining,
-  event: { am: '🎉 ዝግጅት / ፕሮግራም', en: '🎉 Event', om: '🎉 Sagantaa', ti: '🎉 መደብ / ፕሮግራም' },
   name: { am: 'የዝግጅቱ ስም *', en: 'Name of the event *', om: 'Maqaa sagantichaa *', ti: 'ስም እቲ መደብ *' },
   name_hint: {
     am: 'ለምሳሌ፦ የሊደርሺፕ ስልጠና',
@@ -32,7 +32,6 @@ export const editorText = textTable({
     om: 'Fakkeenyaaf: Leenjii hoggansaa',
     ti: 'ንኣብነት፦ ስልጠና መሪሕነት',
   },
-  venue: { am: 'ቦታ', en: 'Venue', om: 'Bakka', ti: 'ቦታ' },
   venue_hint: {
     am: 'ለምሳሌ፦ ሐይቅ ዳር ሆቴል፣ ሀዋሳ',
     en: 'For example: Lakeside Hotel, Hawassa',
@@ -49,12 +48,6 @@ export const editorText = textTable({
     ti: 'ብዛዕባ እቲ መደብ፣ ተዛረብቲ፣ ፕሮግራም…',
   },
 
-  sessions: {
-    am: '🕘 ክፍለ ጊዜዎች (ለበር ላይ ክትትል)',
-    en: '🕘 Sessions (for the door)',
-    om: '🕘 Kutaalee yeroo (hordoffii balbalaaf)',
-    ti: '🕘 ክፍለ ግዜታት (ንክትትል ኣፍ ደገ)',
-  },
   no_sessions: {
     am: 'ክፍለ ጊዜ አልተገለፀም — ዝግጅቱ እንደ አንድ ክፍለ ጊዜ ይቆጠራል። ለስልጠና ጠዋትና ከሰዓት ቢያስገቡ ማን እንደጨረሰ/እንዳቋረጠ ይታወቃል።',
     en: 'No sessions: the event counts as one. For a training, add the morning and the afternoon, and you will see who finished and who left early.',
@@ -71,8 +64,6 @@ export const editorText = textTable({
   evening: { am: '🌙 ማታ', en: '🌙 Evening', om: '🌙 Galgala', ti: '🌙 ምሸት' },
   day1: { am: '📘 ቀን 1', en: '📘 Day 1', om: '📘 Guyyaa 1', ti: '📘 መዓልቲ 1' },
   day2: { am: '📗 ቀን 2', en: '📗 Day 2', om: '📗 Guyyaa 2', ti: '📗 መዓልቲ 2' },
-  from: { am: '▶️ መጀመሪያ', en: '▶️ Start', om: '▶️ Jalqaba', ti: '▶️ መጀመርታ' },
-  to: { am: '⏹ መጨረሻ', en: '⏹ End', om: '⏹ Dhuma', ti: '⏹ መወዳእታ' },
   door_note: {
     am: 'ስካኑ ከክፍለ ጊዜው በፊት ይከፈታል፤ ሰዓቱ ሲደርስ በራሱ ይዘጋል (ለምሳሌ ምሳ ሲደርስ)።',
     en: 'Scanning opens before the session and closes automatically when its time is over (for lunch, say).',
@@ -94,15 +85,8 @@ export const editorText = textTable({
     ti: '2 · ዓይነታት ቲኬት',
   },
   type_name: shared.name,
-  price: { am: 'ዋጋ (ETB)', en: 'Price (ETB)', om: 'Gatii (ETB)', ti: 'ዋጋ (ETB)' },
   price_hint: { am: '0 = ነፃ', en: '0 = free', om: '0 = bilisaan', ti: '0 = ነጻ' },
   quantity: shared.quantity,
-  includes: {
-    am: 'ምን ያካትታል? (አማራጭ)',
-    en: 'What is included? (optional)',
-    om: 'Maal of keessaa qaba? (filannoo)',
-    ti: 'እንታይ የጠቓልል? (ኣማራጺ)',
-  },
   includes_hint: {
     am: 'ለምሳሌ፦ የፊት መቀመጫ + እራት',
     en: 'For example: front seat + dinner',
@@ -124,24 +108,11 @@ export const editorText = textTable({
     om: '3 · Kaffaltii (Telebirr)',
     ti: '3 · ክፍሊት (ቴሌብር)',
   },
-  pay_phone: { am: 'የቴሌብር ቁጥር *', en: 'Telebirr number *', om: 'Lakkoofsa Telebirr *', ti: 'ቁጽሪ ቴሌብር *' },
-  pay_name: {
-    am: 'የአካውንቱ ባለቤት ስም',
-    en: "Account holder's name",
-    om: 'Maqaa abbaa herregaa',
-    ti: 'ስም ዋና ኣካውንት',
-  },
   pay_name_hint: {
     am: 'ገዢው እንዲያረጋግጥ',
     en: 'So that buyers can check it',
     om: 'Bitataan akka mirkaneeffatuuf',
     ti: 'ገዛኢ ምእንቲ ከረጋግጽ',
-  },
-  pay_note: {
-    am: 'የክፍያ መመሪያ (አማራጭ)',
-    en: 'How to pay (optional)',
-    om: 'Qajeelfama kaffaltii (filannoo)',
-    ti: 'መምርሒ ክፍሊት (ኣማራጺ)',
   },
   pay_note_hint: {
     am: 'ለምሳሌ፦ በመልእክቱ ስምዎን ይጻፉ',
@@ -149,19 +120,7 @@ export const editorText = textTable({
     om: 'Fakkeenyaaf: ergaa keessatti maqaa kee barreessi',
     ti: 'ንኣብነት፦ ኣብቲ መልእኽቲ ስምኩም ጽሓፉ',
   },
-  most: {
-    am: 'አንድ ሰው በአንድ ጊዜ ቢበዛ የሚገዛው',
-    en: 'The most one person buys at a time',
-    om: "Namni tokko yeroo tokkotti yoo baay'ate kan bitu",
-    ti: 'ሓደ ሰብ ኣብ ሓደ ግዜ እንተበዝሐ ዝገዝኦ',
-  },
 
-  announce: {
-    am: '📣 ለቡድኑ አሳውቅ + 🚀 Viral Engine',
-    en: '📣 Tell the team + 🚀 Viral Engine',
-    om: '📣 Garee beeksisi + 🚀 Injinii vaayiraalii',
-    ti: '📣 ንጉጅለ ኣፍልጥ + 🚀 Viral Engine',
-  },
   announce_hint: {
     am: 'IBOዎችና ሰልጣኞች ማሳወቂያ ይደርሳቸዋል፤ ፖስተሩ «🎟️ ትኬት ግዛ» ቁልፍ ይዞ ይለጠፋል',
     en: 'IBOs and trainees are notified; the poster is published with a “🎟️ Buy a ticket” button',

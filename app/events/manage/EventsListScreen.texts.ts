@@ -1,3 +1,4 @@
+import { formWords } from '../../../common/events/formWords';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
@@ -38,7 +39,7 @@ export const listText = textTable({
   },
   receipts: { am: '{n} ደረሰኝ', en: '{n} receipt{s}', om: 'Nagahee {n}', ti: '{n} ቅብሊት' },
   came: shared.cameIn,
-  closed: { am: '🔒 ሽያጩ ተዘግቷል', en: '🔒 Sales are closed', om: '🔒 Gurgurtaan cufameera', ti: '🔒 መሸጣ ተዓጽዩ' },
+  closed: formWords.closed,
   past: { am: '⌛ ያለፈ ዝግጅት', en: '⌛ Past event', om: '⌛ Sagantaa darbe', ti: '⌛ ዝሓለፈ መደብ' },
-  draft: { am: '📝 ረቂቅ', en: '📝 Draft', om: '📝 Wixinee', ti: '📝 ንድፊ' },
+  draft: formWords.draft,
 });

@@ -113,7 +113,7 @@ export const documentsText = textTable({
     om: '🌍 Faayiliin kun afaan kamiin?',
     ti: '🌍 እዚ ፋይል ብኣየናይ ቋንቋ እዩ?',
   },
-  lang_for_all: { am: '🌍 ለሁሉም ቋንቋዎች', en: '🌍 For all languages', om: '🌍 Afaan hundaaf', ti: '🌍 ንኩሎም ቋንቋታት' },
+  lang_for_all: shared.forAllLanguages,
   lang_any: {
     am: 'ማንኛውም ቋንቋ (ፎቶ፣ ቪድዮ…)',
     en: 'Any language (photos, videos…)',
@@ -224,7 +224,7 @@ export const documentsText = textTable({
   color: shared.colour,
   who_sees: { am: 'ማን ያየዋል?', en: 'Who sees it?', om: 'Eenyutu arga?', ti: 'መን ይርእዮ?' },
   vis_team: { am: '👥 የኔ ቡድን ብቻ', en: '👥 My team only', om: '👥 Garee koo qofa', ti: '👥 ጉጅለይ ጥራይ' },
-  vis_all: { am: '🌍 ሁሉም ተጠቃሚዎች', en: '🌍 All users', om: '🌍 Fayyadamtoota hunda', ti: '🌍 ኩሎም ተጠቀምቲ' },
+  vis_all: shared.allUsers,
   aud_all: {
     am: '🌍 ሁሉም ሰው (ሰልጣኝ · IBO · ሊደር)',
     en: '🌍 Everyone (trainee · IBO · leader)',
@@ -263,12 +263,7 @@ export const documentsText = textTable({
     om: '{rank} fi isaa ol kan jiran qofatu arga',
     ti: '{rank}ን ልዕሊኡን ዘለዉ ጥራይ ይርእይዎ',
   },
-  in_pres: {
-    am: 'በገለፃ ላይ አሳይ 🎥',
-    en: 'Show on presentation 🎥',
-    om: 'Dhiyeessa irratti agarsiisi 🎥',
-    ti: 'ኣብ መግለጺ ኣርኢ 🎥',
-  },
+  in_pres: shared.showInPresentation,
   in_pres_h: {
     am: 'ፎቶዎችና PDFዎች በገለፃው «የኩባንያ ፕሮፋይል» ገጽ ላይ እንደ ጋለሪ ይታያሉ፦ ፈቃድ፣ ሽልማት፣ የምስክር ወረቀት',
     en: 'Photos and PDFs appear as a gallery on the presentation "Company profile" page — licence, awards, certificates',

@@ -16,6 +16,7 @@ import { fileWords, uploadOf } from '../../core/files';
 import { type Call, post, Refusal } from '../../core/http';
 import { dropPrivate, forgetUnless, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import type { Takes } from '../../core/uploads';
 import { documentFor, documentOwner, isExternal, onlyManagers, ownDocument, ownFolder } from './folders';
 import { documentsFor, foldersFor } from './lists';
 import { countUse } from './uses';
@@ -35,7 +36,7 @@ const folderAnswer = async (call: Call, id: number) => ({
   item: (await foldersFor(call, sql`true`, id))[0],
 });
 
-async function createFolder(call: Call) {
+export async function createFolder(call: Call) {
   const { db, me, body } = call;
   onlyManagers(me);
   const fields = folderIn(body);
@@ -46,7 +47,7 @@ async function createFolder(call: Call) {
   return folderAnswer(call, folder?.id);
 }
 
-async function updateFolder(call: Call) {
+export async function updateFolder(call: Call) {
   const { db, me, body } = call;
   const folder = await ownFolder(db, me, idIn(body, 'id'));
   const changed = folderIn(changesOn(folder, body, folderFields, folderReaders), folder);
@@ -56,7 +57,7 @@ async function updateFolder(call: Call) {
 }
 post('/v1/documents/create.php', createFolder, { makes: { id: ({ item }) => item.id, change: updateFolder } });
 
-async function updateDocument({ db, me, body }: Call): Promise<void> {
+export async function updateDocument({ db, me, body }: Call): Promise<void> {
   const id = idIn(body, 'id');
   if (flagIn(body, 'increment_view')) return countUse(db, me, await documentFor(db, me, id), 'views');
   if (flagIn(body, 'increment_download')) return countUse(db, me, await documentFor(db, me, id), 'downloads');
@@ -74,7 +75,8 @@ post('/v1/documents/update.php', async (call) => {
   return { success: true };
 });
 
-post('/v1/documents/delete.php', async (call) => {
+/** A folder with all that is in it, or one document. */
+export async function deleteDocuments(call: Call) {
   const { db, me, body } = call;
   const id = idIn(body, 'id');
   const isFolder = oneOfIn(body, 'type', ['folder', 'file']) === 'folder';
@@ -90,34 +92,29 @@ post('/v1/documents/delete.php', async (call) => {
     gone.map(({ path }) => path),
   );
   return { success: true };
-});
+}
+post('/v1/documents/delete.php', deleteDocuments);
 
-post(
-  '/v1/documents/upload.php',
-  async (call) => {
-    const { db, me, body } = call;
-    const sent = recordIn(body, documentFields);
-    const folder = await ownFolder(db, me, sent.folder_id ?? 0);
-    const upload = uploadOf(call);
-    if (!upload) throw new Refusal(400, fileWords.missing);
-    const { extension, size } = upload;
-    const name = nameAs(sent.name || cut(upload.name, documentFields.name.longest), extension);
-    const document = await db.row(sql`
-      insert into documents (folder_id, uploader_id, name, path, extension, kind, bytes, lang)
-      values (${folder.id}, ${me.id}, ${name}, ${await keepPrivate(call, documentOwner, upload)}, ${extension},
-        ${documentKindKey(extension)}, ${size}, ${sent.lang}) returning id`);
-    return { success: true, item: (await documentsFor(call, sql`f.id = ${document?.id}`))[0] };
-  },
-  {
-    may: onlyManagers,
-    files: {
-      file: {
-        kinds: ['pdf', 'office', 'text', 'image', 'heic', 'video', 'audio', 'archive', 'book'],
-        megabytes: mostMegabytes.document,
-      },
-    },
-  },
-);
+export const documentFile: Takes[string] = {
+  kinds: ['pdf', 'office', 'text', 'image', 'heic', 'video', 'audio', 'archive', 'book'],
+  megabytes: mostMegabytes.document,
+};
+
+export async function addDocument(call: Call) {
+  const { db, me, body } = call;
+  const sent = recordIn(body, documentFields);
+  const folder = await ownFolder(db, me, sent.folder_id ?? 0);
+  const upload = uploadOf(call);
+  if (!upload) throw new Refusal(400, fileWords.missing);
+  const { extension, size } = upload;
+  const name = nameAs(sent.name || cut(upload.name, documentFields.name.longest), extension);
+  const document = await db.row(sql`
+    insert into documents (folder_id, uploader_id, name, path, extension, kind, bytes, lang)
+    values (${folder.id}, ${me.id}, ${name}, ${await keepPrivate(call, documentOwner, upload)}, ${extension},
+      ${documentKindKey(extension)}, ${size}, ${sent.lang}) returning id`);
+  return { success: true, item: (await documentsFor(call, sql`f.id = ${document?.id}`))[0] };
+}
+post('/v1/documents/upload.php', addDocument, { may: onlyManagers, files: { file: documentFile } });
 
 // Those of a member who is gone, or of a call that a crash has ended.
 forgetUnless(documentOwner, sql`exists (select from documents where path = f.path)`);

@@ -1,3 +1,4 @@
+import type { ListedDocument } from '../../../common/library/document';
 import { idIn, textIn } from '../../core/fields';
 import { fileWords } from '../../core/files';
 import { get, type Me, Refusal, signInAgain } from '../../core/http';
@@ -34,11 +35,13 @@ get(
   { open: true },
 );
 
+export const addressOf = ({ url, ticket }: ListedDocument): string => (ticket ? `${url}&ticket=${ticket}` : url);
+
 /** An address of the document for a browser or another app, which ends after some hours. */
 get('/v1/documents/share.php', async (call) => {
   const { id } = await documentFor(call.db, call.me, idIn(call.query, 'id'));
   const [file] = await documentsFor(call, sql`f.id = ${id}`);
-  return { success: true, url: file?.ticket ? `${file.url}&ticket=${file.ticket}` : file?.url, bytes: file?.bytes };
+  return { success: true, url: file && addressOf(file), bytes: file?.bytes };
 });
 
 everyMinutes(60, 'look whether documents are still there', async (database) => {

@@ -79,6 +79,8 @@ export function onlyManagers(me: Me): true {
   return true;
 }
 
+/** SQL that is true for the folders `d` that this member keeps; the same as `mayChange`. */
+export const isKeptBy = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` : sql`d.owner_id = ${me.id}`);
 const mayChange = (me: Me, folder: Row) => me.role === 'super_admin' || (isLeader(me) && folder.owner_id === me.id);
 
 /** A folder that the caller may change, which stays as it is until the call has ended; refuses otherwise. */
