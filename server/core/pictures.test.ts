@@ -43,7 +43,7 @@ test.each(['SIGKILL', 'SIGSTOP'] as const)('a picture is made although its reade
     isStruck = true;
     return signal;
   });
-  const small = madeSmall(whole, 160);
+  const small = madeSmall(whole, { width: 160 });
   await vi.waitUntil(() => isStruck, 20_000);
   if (signal === 'SIGSTOP') vi.advanceTimersByTime(30_000);
   expect((await small).subarray(8, 12).toString()).toBe('WEBP');

@@ -3,13 +3,13 @@ import type { Metadata } from 'sharp';
 import { lookAt } from './fileKinds';
 import program from './pictureReader.js?raw';
 
-interface Question {
-  path: string;
-  /** Of the small picture that is wanted; without it the question is what the picture is. */
-  width?: number;
+interface Size {
+  width: number;
   height?: number;
   quality?: number;
 }
+/** Without the size of a small picture that is wanted, the question is what the picture is. */
+type Question = { path: string } & Partial<Size>;
 
 interface Answer {
   result?: any;
@@ -104,11 +104,11 @@ export async function isHuge(path: string): Promise<boolean> {
   return width * height > mostPixels || (!isReadByLine && width * height * bytes > mostBytes);
 }
 
-/** The same picture at most this wide, as WebP. */
-export async function madeSmall(path: string, width: number): Promise<Buffer> {
+/** The same picture at most this large, as WebP. */
+export async function madeSmall(path: string, size: Size): Promise<Buffer> {
   // Files that were uploaded long ago were not checked for this.
   if (await isHuge(path)) throw new Error(`${path} is too large to be made smaller`);
-  return ask({ path, width });
+  return ask({ path, ...size });
 }
 
 /**
@@ -116,7 +116,7 @@ export async function madeSmall(path: string, width: number): Promise<Buffer> {
  * that arrives. Empty where there can be none.
  */
 export const firstLookAt = (path: string): Promise<string> =>
-  ask<Uint8Array>({ path, width: 16, height: 16, quality: 40 }).then(
+  madeSmall(path, { width: 16, height: 16, quality: 40 }).then(
     (small) => Buffer.from(small).toString('base64'),
     () => '',
   );

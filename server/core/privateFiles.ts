@@ -74,6 +74,16 @@ const placeOf = (name: string) => dataPath('private', name.slice(0, 2), name);
 /** SQL for the row of `files` that a stored path belongs to, by its name. */
 export const nameIn = (path: Sql): Sql => sql`substr(${path}, ${prefix.length + 1}::int)`;
 
+/** One after the other, and a few each time. Where none can be made, it is not tried again. */
+everyMinutes(1, 'give older photos a first look', async (database) => {
+  const photos = await database.rows(sql`
+    select name from files where first_look = '' order by created_at desc limit 20`);
+  for (const { name } of photos) {
+    const look = await firstLookAt(placeOf(name));
+    await database.rows(sql`update files set first_look = ${look || null} where name = ${name}`);
+  }
+});
+
 /** What is known of a private file, by its path; a call that is sent one checks with it whose it is. */
 export const privateFile = async (db: Connection, path: string) =>
   db.row<PrivateFile & { link_key: Buffer }>(sql`

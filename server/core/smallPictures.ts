@@ -15,7 +15,7 @@ export const dropSmallPictures = (name: string): Promise<unknown> =>
   Promise.all(pictureWidths.map((width) => rm(fileOf(width, name), { force: true })));
 
 async function make(whole: string, file: string, width: number): Promise<void> {
-  const small = await madeSmall(whole, width);
+  const small = await madeSmall(whole, { width });
   await mkdir(dirname(file), { recursive: true });
   await writeFile(`${file}.new`, small);
   await rename(`${file}.new`, file);

@@ -1,6 +1,9 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
+import { basename } from 'node:path';
 import { expect, inject, test } from 'vitest';
 import type { Row } from '../core/database';
+import { runDueJobs } from '../core/jobs';
+import { dataPath } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 
@@ -187,6 +190,17 @@ test('a file is there for those who can see its message, in parts as well, and g
   const shown = (await send(leader, (await upload(leader, 'image', photo, 'a.webp')).path, 'image')).data;
   expect(Buffer.from(shown.first_look, 'base64').toString('latin1', 8, 12)).toBe('WEBP');
   expect(shown.first_look.length).toBeLessThan(300);
+
+  // Photos from before get theirs later, unless they can't be read.
+  const lost = basename((await upload(leader, 'image', photo, 'b.webp')).path);
+  rmSync(dataPath('private', lost.slice(0, 2), lost));
+  await database.rows(sql`update files set first_look = '' where file_name in ('a.webp', 'b.webp')`);
+  await runDueJobs(database); // notes when each is due
+  await database.rows(sql`update jobs set due_at = now() where name like '%first look'`);
+  await runDueJobs(database);
+  const looks = await database.rows(sql`
+    select first_look from files where file_name in ('a.webp', 'b.webp') order by file_name`);
+  expect(looks).toEqual([{ first_look: shown.first_look }, { first_look: null }]);
   const sizes = await Promise.all(
     ['', '&thumb=1'].map(async (how) => {
       const answer = await fetch(`${at}?m=${shown.id}${how}&t=${ibo.token}`); // as apps from before ask

@@ -128,7 +128,7 @@ export async function readMessages(
     created_at: row.created_at,
     client_id: row.sender_id === me.id ? (row.client_id ?? undefined) : undefined,
     has_media: row.media !== null || undefined,
-    first_look: row.first_look ?? undefined,
+    first_look: row.first_look || undefined,
     file_name: row.file_name || undefined,
     file_size: row.file_size || undefined,
     duration: row.duration || undefined,
