@@ -31,7 +31,8 @@ test('a task is added with one line, ticked where it stands, and moved with its 
   await page.getByRole('button', { name: 'አስተካክል' }).tap();
   const sheet = page.getByRole('dialog');
   await sheet.getByLabel('ርዕስ').fill('ዳዊትን ጎብኝ');
-  await page.touchscreen.tap(180, 10); // beside it: the keyboard goes, what was written stays
+  // Beside it: the keyboard goes, what was written stays. Just above, since news come down at the top.
+  await page.touchscreen.tap(180, 140);
   await sheet.getByRole('button', { name: 'ማታ' }).tap();
   await sheet.getByRole('button', { name: 'አስቀምጥ' }).tap();
   await row('ዳዊትን ጎብኝ').getByText('7:00 PM').waitFor();

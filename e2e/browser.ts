@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { afterAll, afterEach } from 'vitest';
 import { openDatabase } from '../server/core/database';
 import { prepared } from '../server/core/prepare';
@@ -87,14 +87,22 @@ function rememberNudges() {
 export async function loseAnswers(page: Page, path: string) {
   const address = `**${path.startsWith('/v1/') ? '/api' : ''}${path}`;
   await page.clock.install();
-  await page.route(address, async (route) => {
+  const lost: Promise<void>[] = [];
+  const lose = async (route: Route) => {
     await route.fetch();
     // The app would try again as long as there is time: for files, that is two minutes.
     const isForm = route.request().headers()['content-type']?.startsWith('multipart');
     await page.clock.fastForward(isForm ? '02:05' : '00:31');
     await route.abort();
+  };
+  await page.route(address, (route) => {
+    lost.push(lose(route));
+    return lost.at(-1);
   });
-  return () => page.unroute(address);
+  return async () => {
+    await Promise.all(lost); // the page may have given up before them
+    await page.unroute(address);
+  };
 }
 
 /** What is saved next by this path arrives, but the phone loses its network before the answer, for six seconds. */

@@ -39,17 +39,17 @@ test('numbers open nobody’s pages; who guesses waits for each answer, and ever
   ]);
   expect(await statusOf(coaching.replace('leader', 'ibo'))).toBe(404);
 
-  let answered = 0;
-  const guess = (n: number) => statusOf(`/u/abebe${n}`).then(() => answered++);
-  await Promise.all(Array.from({ length: 100 }, (_, n) => guess(n)));
-  const more = Promise.all([100, 101, 102].map(guess));
-  // Somebody's first opening of their invitation is not behind all those guesses.
-  expect(await Promise.all(['/u/leader2', '/u/leader'].map((path) => statusOf(path)))).toEqual([200, 200]);
-  expect(answered).toBeLessThan(103);
-  const before = Date.now();
-  expect(await statusOf('/u/leader2', '197.156.2.2')).toBe(200);
-  expect(Date.now() - before).toBeLessThan(1500);
-  await more;
+  const answered: string[] = [];
+  const open = (path: string, from?: string) => statusOf(path, from).then((status) => answered.push(path) && status);
+  await Promise.all(Array.from({ length: 100 }, (_, n) => open(`/u/abebe${n}`)));
+  answered.length = 0;
+  void Promise.allSettled(Array.from({ length: 10 }, (_, n) => open(`/u/kebede${n}`)));
+  // Somebody's first opening of their invitation is not behind all those guesses, and elsewhere nobody waits.
+  const here = Promise.all([open('/u/leader2'), open('/u/leader')]);
+  expect(await open('/u/ibo', '197.156.2.2')).toBe(200);
+  expect(answered).not.toContain('/u/leader');
+  expect(await here).toEqual([200, 200]);
+  expect(answered.length).toBeLessThan(13);
 }, 30_000);
 
 test('nobody takes a number that another member has, also when two try at once', async () => {
