@@ -26,8 +26,10 @@ const follows = new Map<string, (detail: Json) => void>();
 /** Many phones have no mobile data during a call, or none at all: what was done is told when they are back. */
 const contacts = new SendLater<Contact>('contacts', async ({ key, id, channel, message, at }) => {
   const body = { action: 'contact', id, channel, ...(message && { message }), ago: secondsAgo(at) };
+  const sending = { key, sameFor: 0, background: true }; // who calls twice in a row has called twice
   try {
-    follows.get(key)?.(await postProspectActivity(body, { key, background: true }));
+    const detail = await postProspectActivity(body, sending);
+    follows.get(key)?.(detail); // nobody follows it after a restart
   } catch (error) {
     // One that the server has already, or whose prospect was deleted meanwhile, must not hold up the others.
     if (!(error instanceof ApiException) || mayPass(error)) throw error;

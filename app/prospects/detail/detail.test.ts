@@ -7,6 +7,8 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { withoutAnswers } from '../../core/testPhone';
+import { preferences } from '../../platform/preferences';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
@@ -151,6 +153,23 @@ test('a call without mobile data stands in the history when the phone is back, a
   });
   await state.loadProspectDetail(); // the server answers again
   await vi.waitFor(() => expect(calls()).toBe(before + 1), 20_000);
+
+  // One whose answer is lost is told once, and holds up none after it.
+  await withoutAnswers(async () => {
+    await state.contact('call');
+    await vi.waitFor(() => expect(apiClient.reachable).toBe(false), 20_000);
+  });
+  await state.contact('call');
+  await vi.waitFor(() => expect(calls()).toBe(before + 3), 20_000);
+
+  // One that was kept when the phone ended the app goes out at the next start.
+  const key = `contacts_${apiClient.currentUser?.id}`;
+  await login('leader', 'demo1234');
+  preferences.set(key, JSON.stringify([{ key: 'kept', id: state.id, channel: 'call', message: '', at: Date.now() }]));
+  await login('ibo', 'demo1234');
+  await vi.waitFor(() => expect(preferences.text(key)).toBeUndefined());
+  await state.loadProspectDetail();
+  expect(calls()).toBe(before + 4);
 
   expect(state.page.beforeBack?.()).toBe(false);
   state.note.text = 'Likes football';
