@@ -29,7 +29,14 @@ test('a new task, and its tick, go through by themselves when the network is bac
   await tick.click();
   await expectToWait(page);
   await expect.poll(() => tick.isChecked()).toBe(true);
-  expect(await countOf(sql`select 1 from tasks where title = 'ዳዊትን ደውል'`)).toBe(1);
+  const tasks = sql`select 1 from tasks where title = 'ዳዊትን ደውል'`;
+  expect(await countOf(tasks)).toBe(1);
+
+  // The phone ends the app while it waits.
+  await page.route('**/todo_toggle.php', () => {}, { times: 1 });
+  await tick.click();
+  await page.reload();
+  await expect.poll(() => countOf(sql`${tasks} and completed_at is null`)).toBe(1);
 });
 
 test('so does an order with its receipt, which can be stopped by going back twice', async () => {

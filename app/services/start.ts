@@ -22,10 +22,12 @@ export function startServices(): void {
     .catch((error) => console.error('Worker:', error))
     .then(startNotifications);
   appUpdateChecker.start();
-  // Sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
+  // Ticks, sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
+      if (preferences.text(`ticks_${member}`))
+        import('../core/ticks').then(({ sendLeftTicks }) => sendLeftTicks()).catch(() => {});
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
       if (preferences.text(`contacts_${member}`)) import('../prospects/contacting').catch(() => {});
       if (preferences.text(`social_sessions_${member}`)) import('../outreach/social/usage').catch(() => {});

@@ -4,7 +4,7 @@ import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
-import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
+import { fieldsIn, idIn, oneOfIn, type Sent, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { appointmentsOf } from '../prospects/prospects';
@@ -83,10 +83,14 @@ const makes = { id: ({ data }: { data: ListedTask }) => data.id, change: updateT
 post('/v1/ibo/todo_create.php', createTask, { makes });
 post('/v1/trainee/todo_create.php', createTask, { makes });
 
+/** A tick that a phone could not send at once says how many seconds `ago` it was: what was changed since then stays. */
 const toggleTask = (call: Call) =>
-  changeTask(call, ({ completed_at }) => {
+  changeTask(call, ({ completed_at, updated_at }) => {
     const done = oneOfIn(call.body, 'status', ['done', 'pending']) === 'done';
-    return { completed_at: done ? (completed_at ?? new Date().toISOString()) : null };
+    const ago = wholeIn(call.body, 'ago') ?? 0;
+    const at = new Date(Date.now() - ago * 1000);
+    if (ago && new Date(updated_at) > at) return {};
+    return { completed_at: done ? (completed_at ?? at.toISOString()) : null };
   });
 post('/v1/ibo/todo_toggle.php', toggleTask);
 post('/v1/trainee/todo_toggle.php', toggleTask);

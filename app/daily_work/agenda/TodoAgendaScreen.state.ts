@@ -28,6 +28,7 @@ import {
   createTask,
   deleteTask,
   fetchAgenda,
+  keepTaskTick,
   keptAgenda,
   type Priority,
   type Slot,
@@ -269,6 +270,7 @@ export class TodoAgendaScreenState {
     if (!this.placed.has(key)) this.placed.set(key, item.completed);
     const isSending = this.ticks.has(key);
     this.ticks.set(key, !item.completed);
+    const answered = keepTaskTick(item, !item.completed);
     if (isSending) return;
     try {
       let stored = item.completed;
@@ -281,6 +283,7 @@ export class TodoAgendaScreenState {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
     } finally {
       this.ticks.delete(key);
+      answered();
     }
   }
 

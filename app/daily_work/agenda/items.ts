@@ -5,6 +5,7 @@ import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from
 import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
+import { keepTick } from '../../core/ticks';
 import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
@@ -130,8 +131,16 @@ export const sentTask = ({ due, ...fields }: Partial<TaskFields>): Partial<SentF
 export const createTask = (fields: Json): Promise<TodoItem> => postTask('create', fields);
 /** Changes what is given and nothing else. */
 export const updateTask = (id: number, changes: Json): Promise<TodoItem> => postTask('update', { ...changes, id });
-export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
-  postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
+const tickOf = (id: number, done: boolean): Json => ({
+  id,
+  status: done ? 'done' : 'pending',
+  is_completed: done,
+  completed: done,
+});
+export const toggleTask = (id: number, done: boolean): Promise<TodoItem> => postTask('toggle', tickOf(id, done));
+/** The other sources don't know whether an old tick is still the newest. */
+export const keepTaskTick = ({ source, key, id }: TodoItem, done: boolean): (() => void) =>
+  source === 'own' ? keepTick(key, todoPath('toggle'), tickOf(id, done)) : () => {};
 export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
 
 /** Shown until the server has answered. */

@@ -19,6 +19,7 @@ import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { keepTick } from '../../core/ticks';
 import { today } from '../../core/today';
 import { inbox } from '../../notifications/inbox';
 import { habitsText } from './HabitsScreen.texts';
@@ -156,8 +157,11 @@ export class HabitsScreenState {
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
     const { id: habit_id, currentStreak: before = 0, checkHistory = {} } = this.challenge ?? {};
-    const was = { status: checkHistory[dayIndex] ?? '' };
-    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status, was }))) return;
+    const body = { habit_id, dayIndex, status, was: { status: checkHistory[dayIndex] ?? '' } };
+    const answered = keepTick(`habit ${habit_id} ${dayIndex}`, '/v1/habits/check.php', body);
+    const isTaken = await this.postHabitAction('/v1/habits/check.php', body);
+    answered();
+    if (!isTaken) return;
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });

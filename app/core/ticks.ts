@@ -1,0 +1,58 @@
+import type { Json } from '../../common/json';
+import { preferences } from '../platform/preferences';
+import { ApiException, apiClient, apiPost, mayPass } from './api';
+import { navigator } from './navigator';
+import { secondsAgo } from './SendLater';
+
+/** A tick as it is sent. */
+interface Tick {
+  path: string;
+  body: Json;
+  at: number;
+}
+type Ticks = Record<string, Tick>;
+
+const nameFor = (member?: number) => `ticks_${member}`;
+const ticksOf = (member?: number): Ticks => JSON.parse(preferences.text(nameFor(member)) ?? '{}');
+function store(member: number | undefined, ticks: Ticks) {
+  if (Object.keys(ticks).length) preferences.set(nameFor(member), JSON.stringify(ticks));
+  else preferences.remove(nameFor(member));
+}
+function drop(member: number | undefined, thing: string) {
+  const { [thing]: _, ...others } = ticksOf(member);
+  store(member, others);
+}
+
+/** The things whose ticks a page is sending. */
+const underWay = new Set<string>();
+
+/**
+ * Keeps a tick on the phone until the member knows what came of it, of each thing the last one: when the phone ends the
+ * app before, it is sent at the next start. Returns what to call once they know.
+ */
+export function keepTick(thing: string, path: string, body: Json): () => void {
+  const member = apiClient.currentUser?.id;
+  underWay.add(thing);
+  store(member, { ...ticksOf(member), [thing]: { path, body, at: Date.now() } });
+  return () => {
+    underWay.delete(thing);
+    drop(member, thing);
+  };
+}
+
+/** Sends those over which the app was ended. The server is told how long ago they were: what is newer there stays. */
+export async function sendLeftTicks(): Promise<void> {
+  const member = apiClient.currentUser?.id;
+  const left = Object.entries(ticksOf(member)).filter(([thing]) => !underWay.has(thing));
+  for (const [thing, { path, body, at }] of left) {
+    if (apiClient.currentUser?.id !== member) return;
+    try {
+      await apiPost(path, { ...body, ago: secondsAgo(at) }, { background: true });
+    } catch (error) {
+      if (!(error instanceof ApiException) || mayPass(error)) continue;
+    }
+    // The member may have tapped again meanwhile.
+    if (ticksOf(member)[thing]?.at === at) drop(member, thing);
+  }
+  if (left.length) navigator.leftUnanswered++; // pages that show them read anew
+}
