@@ -109,7 +109,7 @@ export const JourneyScreen = block(JourneyScreenState, ({ state }) => {
   const { journey, loading, loadJourneyScreen } = state;
   return (
     <PullToRefresh refresh={loadJourneyScreen}>
-      <div class={css.scroll}>
+      <div class={`${look.part} ${css.part}`}>
         <Loaded of={loading} retry={loadJourneyScreen}>
           {journey && (
             <>

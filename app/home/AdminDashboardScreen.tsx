@@ -152,7 +152,7 @@ const TrendCard = observer(({ state: { overview } }: Props) => {
 });
 
 const OverviewTab = observer(({ state }: Props) => (
-  <div class={css.scroll}>
+  <div class={look.part}>
     <CountTiles state={state} />
     <HealthCard state={state} />
     <PendingCard state={state} />
@@ -227,7 +227,7 @@ const MembersTab = observer(({ state }: Props) => {
 });
 
 const ToolsTab = observer(({ state }: Props) => (
-  <div class={css.scroll}>
+  <div class={look.part}>
     <ListRow
       start={<School />}
       title={adminText('trainees')}

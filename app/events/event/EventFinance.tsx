@@ -85,7 +85,7 @@ const Referrer = ({ referrer, place }: { referrer: EventReferrer; place: number 
 const NoTicket = () => <p class={look.soft}>{attendeesText('none')}</p>;
 
 const Report = ({ state, report }: Props) => (
-  <div class={overview.scroll}>
+  <div class={`${look.part} ${overview.part}`}>
     <Sums report={report} />
     <Card title={text('by_method')}>
       {!report.by_method.length && <NoTicket />}

@@ -138,7 +138,7 @@ const TicketOrderCard = (props: OrderProps) => {
     ? codes.map((code, place) => `${names[place] ?? ''} ${typedCode(code) || attendanceLabel('void')}`)
     : names;
   return (
-    <article class={css.card} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
+    <article class={`${look.listed} ${css.card}`} style={{ '--c': statusColours[status] ?? 'var(--amber)' }}>
       <div class={css.about}>
         {order.receipt_url && (
           <Receipt

@@ -169,7 +169,7 @@ const TicketTypeSales = ({ type }: { type: TicketType }) => {
 };
 
 export const EventOverview = observer(({ state, event }: Props) => (
-  <div class={css.scroll}>
+  <div class={`${look.part} ${css.part}`}>
     <Poster state={state} event={event} />
     <p class={css.when}>
       <b>{event.title}</b>

@@ -14,7 +14,7 @@ import { TeamHabits } from './TeamHabits';
 
 const OwnHabit = observer(({ state }: { state: HabitsScreenState }) => (
   // With a key of its own, each of the two begins at its top.
-  <div key={state.isPlanning ? 'plan' : 'habit'} class={css.own}>
+  <div key={state.isPlanning ? 'plan' : 'habit'} class={`${look.part} ${css.part}`}>
     <Loaded of={state.loading} retry={state.loadHabit}>
       {state.challenge && !state.isPlanning ? (
         <HabitChallengeView state={state} habit={state.challenge} />

@@ -82,7 +82,10 @@ export function VisitorCard({ state, visitor }: Props) {
   const HintIcon = hintIcons[hint.kind];
   const seen = visitor.last_seen ?? visitor.created_at;
   return (
-    <article class={visitorStage(visitor) < 2 ? css.urgent : css.card} style={{ '--c': stateColours[hint.kind] }}>
+    <article
+      class={visitorStage(visitor) < 2 ? `${look.listed} ${css.urgent}` : look.listed}
+      style={{ '--c': stateColours[hint.kind] }}
+    >
       <button type="button" class={css.open} onClick={() => void showVisitorSheet(state, visitor)}>
         <span class={look.row}>
           <Avatar name={full_name} color={path === 'business' ? undefined : pathColours[path]} />

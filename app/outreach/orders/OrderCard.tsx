@@ -112,7 +112,7 @@ export const OrderCard = observer(({ state, order }: Props) => {
     reject_reason,
   } = order;
   return (
-    <article class={order.id === state.focusId ? css.focused : css.card}>
+    <article class={order.id === state.focusId ? `${look.listed} ${css.focused}` : look.listed}>
       <Head state={state} order={order} />
       <div class={css.buyer}>
         {order.receipt_url && (

@@ -29,7 +29,7 @@ const Report = observer(({ state }: Props) => {
   const { stats, members, busiest, page } = state;
   const leg = page.props.legNumber;
   return (
-    <div class={css.scroll}>
+    <div class={look.part}>
       <CallToday of={members.toCall} onAll={state.openCalls} />
       <TeamFigures stats={stats} show={ofTeam} plain />
       {!stats.members && <InvitationLink leg={leg} />}
