@@ -53,6 +53,6 @@ export async function sendLeftTicks(): Promise<void> {
     }
     // The member may have tapped again meanwhile.
     if (ticksOf(member)[thing]?.at === at) drop(member, thing);
+    navigator.leftUnanswered++; // pages that show it read anew
   }
-  if (left.length) navigator.leftUnanswered++; // pages that show them read anew
 }
