@@ -1,12 +1,11 @@
-import { makeAutoObservable } from 'mobx';
 import { toDate } from '../../common/clock';
 import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
-import { Loading } from '../core/loading';
 import { oneTap } from '../core/oneTap';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
+import { TabList } from '../core/TabList';
 import { contentAccessAdminText } from './ContentAccessRequestsPage.texts';
 
 export interface AccessRequest {
@@ -41,43 +40,33 @@ export function requestAgeText(asked: Date | undefined, now = new Date()): strin
 }
 
 /** The requests that wait, or all there ever were. */
-class RequestList {
-  items: AccessRequest[] = [];
-  readonly loading: Loading;
-
-  constructor(
-    page: Page,
-    readonly action: 'pending' | 'all',
-  ) {
-    this.loading = new Loading(page);
-    makeAutoObservable(this, {}, { autoBind: true });
-  }
-
-  load() {
-    return this.loading.run(
-      () => apiGet('/v1/content_access/index.php', { action: this.action }),
-      ({ items }) => (this.items = toObjects(items).map(readRequest)),
-    );
-  }
-}
+type RequestsTab = 'pending' | 'all';
 
 export class ContentAccessRequestsPageState {
-  list: RequestList;
+  list: TabList<AccessRequest, RequestsTab>;
   /** The requests whose decision is on its way. */
   readonly busy = new Set<string>();
 
   constructor(readonly page: Page) {
-    this.list = new RequestList(page, 'pending');
+    this.list = new TabList(page, 'pending');
   }
 
   start() {
-    onSeenAgain(this.page, () => this.list.load());
-    return this.list.load();
+    onSeenAgain(this.page, this.load);
+    return this.load();
   }
 
-  async select(action: 'pending' | 'all') {
-    if (action !== this.list.action) this.list = new RequestList(this.page, action);
-    await this.list.load();
+  load() {
+    const { list } = this;
+    return list.loading.run(
+      () => apiGet('/v1/content_access/index.php', { action: list.tab }),
+      ({ items }) => (list.items = toObjects(items).map(readRequest)),
+    );
+  }
+
+  async select(tab: RequestsTab) {
+    if (tab !== this.list.tab) this.list = new TabList(this.page, tab);
+    await this.load();
   }
 
   decideContentAccess({ key, area, leader_id, leader_name, status }: AccessRequest, approve: boolean) {
@@ -85,6 +74,6 @@ export class ContentAccessRequestsPageState {
       await apiPost('/v1/content_access/index.php', { action: 'decide', area, leader_id, approve, was: { status } });
       if (this.page.shown) showFloatingSnack(contentAccessAdminText('done'));
     };
-    return oneTap(this.busy, key, leader_name, decide, () => this.page.shown && this.list.load());
+    return oneTap(this.busy, key, leader_name, decide, () => this.page.shown && this.load());
   }
 }

@@ -64,10 +64,10 @@ const RequestCard = ({ state, request }: CardProps) => {
 export default screen(ContentAccessRequestsPageState, ({ state }) => {
   const { list } = state;
   return (
-    <PageFrame title={text('title')} refresh={list.load}>
+    <PageFrame title={text('title')} refresh={state.load}>
       <Pills
         options={(['pending', 'all'] as const).map((action) => [action, text(action)] as const)}
-        value={list.action}
+        value={list.tab}
         onValue={state.select}
       />
       <p class={css.hint}>
@@ -75,7 +75,7 @@ export default screen(ContentAccessRequestsPageState, ({ state }) => {
       </p>
       <Loaded
         of={list.loading}
-        retry={list.load}
+        retry={state.load}
         isEmpty={!list.items.length}
         empty={<p class={css.none}>{text('none')}</p>}
       >

@@ -6,11 +6,11 @@ import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { asRead } from '../../core/asRead';
 import { Edit } from '../../core/Edit';
-import { Loading } from '../../core/loading';
 import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { TabList } from '../../core/TabList';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showPaidSheet } from '../../ui/PaidSheet';
 import { showBookingText } from './BookingTextSheet';
@@ -27,23 +27,9 @@ const readOf = ({ status, pay_status, pay_method, pay_ref }: CoachingBooking) =>
   pay_ref,
 });
 
-/** The leader's bookings of one scope, as far as they have been read. */
-class BookingList {
-  items: CoachingBooking[] = [];
-  readonly loading: Loading;
-
-  constructor(
-    page: Page<any>,
-    readonly scope: BookingScope,
-  ) {
-    this.loading = new Loading(page);
-    makeAutoObservable(this);
-  }
-}
-
 /** The coaching tab of the profile hub. It lives as long as the hub's page, which reads the record for it. */
 export class CoachingDashboardState {
-  list: BookingList;
+  list: TabList<CoachingBooking, BookingScope>;
   /** The bookings of which a change is on its way. */
   readonly busy = new Set<number>();
 
@@ -51,7 +37,7 @@ export class CoachingDashboardState {
     readonly page: Page<{ bookingId?: number | undefined }>,
     private readonly loadProfileHub: () => unknown,
   ) {
-    this.list = new BookingList(page, 'upcoming');
+    this.list = new TabList(page, 'upcoming');
     makeAutoObservable<this, 'loadProfileHub'>(this, { page: false, loadProfileHub: false }, { autoBind: true });
   }
 
@@ -63,13 +49,13 @@ export class CoachingDashboardState {
   loadCoachingBookings() {
     const { list } = this;
     return list.loading.run(
-      () => apiGet('/v1/profile/hub.php', { action: 'bookings', scope: list.scope }),
+      () => apiGet('/v1/profile/hub.php', { action: 'bookings', scope: list.tab }),
       ({ bookings }) => (list.items = toObjects(bookings).map(parseCoachingBooking)),
     );
   }
 
   chooseScope(scope: BookingScope) {
-    if (scope !== this.list.scope) this.list = new BookingList(this.page, scope);
+    if (scope !== this.list.tab) this.list = new TabList(this.page, scope);
     return this.loadCoachingBookings();
   }
 

@@ -36,7 +36,7 @@ const Bookings = observer(({ state }: { state: CoachingDashboardState }) => {
           ['pending', text('b_pend')],
           ['past', text('b_past')],
         ]}
-        value={list.scope}
+        value={list.tab}
         onValue={state.chooseScope}
       />
       <Loaded

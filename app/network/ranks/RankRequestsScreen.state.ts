@@ -1,42 +1,29 @@
-import { makeAutoObservable } from 'mobx';
 import { toIntOrZero, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { Loading, messageOf } from '../../core/loading';
+import { messageOf } from '../../core/loading';
 import { once } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
+import { TabList } from '../../core/TabList';
 import { showDeclineDialog } from './DeclineDialog';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
 import { parseRankRequest, type RankRequest } from './ranks';
 
+/** What waits for the member's decision, or what the member has decided. */
 type RequestsTab = 'pending' | 'done';
 
-/** What waits for the member's decision, or what the member has decided. */
-class RequestList {
-  items: RankRequest[] = [];
-  readonly loading: Loading;
-
-  constructor(
-    page: Page,
-    readonly tab: RequestsTab,
-  ) {
-    this.loading = new Loading(page);
-    makeAutoObservable(this);
-  }
-}
-
 export class RankRequestsScreenState {
-  list: RequestList;
+  list: TabList<RankRequest, RequestsTab>;
   pendingCount = 0;
   /** The requests whose decision is on its way. */
   readonly busy = new Set<number>();
 
   /** Notifications lead to the request that they are about. */
   constructor(readonly page: Page<{ requestId?: number | undefined }>) {
-    this.list = new RequestList(page, 'pending');
+    this.list = new TabList(page, 'pending');
   }
 
   start() {
@@ -58,7 +45,7 @@ export class RankRequestsScreenState {
 
   async switchRequestsTab(tab: RequestsTab) {
     if (tab === this.list.tab) return;
-    this.list = new RequestList(this.page, tab);
+    this.list = new TabList(this.page, tab);
     await this.loadRankRequests();
   }
 
