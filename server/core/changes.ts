@@ -2,7 +2,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
-import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn } from './fields';
+import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn } from './fields';
 import { Refusal } from './refusal';
 
 const changedMeanwhile: Words = {
@@ -50,6 +50,15 @@ export function changedElsewhere(stand: (string | undefined)[]): Readable {
     return before + texts.map((text) => start + text + end).join(', ');
   });
   return filled(changedMeanwhile, { now: texts.length ? quoted : '' });
+}
+
+/**
+ * For a tick that a phone could not send at once, and which says how many seconds `ago` it was: whether the record has been
+ * changed since then.
+ */
+export function isOvertaken({ updated_at }: Row, body: Sent): boolean {
+  const ago = wholeIn(body, 'ago');
+  return ago !== null && Date.parse(updated_at) > Date.now() - ago * 1000;
 }
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -1,7 +1,7 @@
 import { type ListedTask, taskFields } from '../../common/daily_work/task';
 import { namesOf } from '../../common/fields';
 import * as shared from '../../common/sharedWords';
-import { changesOn } from '../core/changes';
+import { changesOn, isOvertaken } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wholeIn, wrongField } from '../core/fields';
@@ -83,14 +83,12 @@ const makes = { id: ({ data }: { data: ListedTask }) => data.id, change: updateT
 post('/v1/ibo/todo_create.php', createTask, { makes });
 post('/v1/trainee/todo_create.php', createTask, { makes });
 
-/** A tick that a phone could not send at once says how many seconds `ago` it was: what was changed since then stays. */
 const toggleTask = (call: Call) =>
-  changeTask(call, ({ completed_at, updated_at }) => {
+  changeTask(call, (task) => {
     const done = oneOfIn(call.body, 'status', ['done', 'pending']) === 'done';
-    const ago = wholeIn(call.body, 'ago') ?? 0;
-    const at = new Date(Date.now() - ago * 1000);
-    if (ago && new Date(updated_at) > at) return {};
-    return { completed_at: done ? (completed_at ?? at.toISOString()) : null };
+    if (isOvertaken(task, call.body)) return {};
+    const at = new Date(Date.now() - (wholeIn(call.body, 'ago') ?? 0) * 1000);
+    return { completed_at: done ? (task.completed_at ?? at.toISOString()) : null };
   });
 post('/v1/ibo/todo_toggle.php', toggleTask);
 post('/v1/trainee/todo_toggle.php', toggleTask);

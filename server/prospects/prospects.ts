@@ -4,7 +4,7 @@ import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status, statusWords } from '../../common/prospects/words';
 import * as shared from '../../common/sharedWords';
-import { changesOn } from '../core/changes';
+import { changesOn, isOvertaken } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -308,6 +308,7 @@ async function createProspect({ db, me, body }: Call) {
 
 async function updateProspect({ db, me, body: sent }: Call) {
   const before = await ownProspect(db, me, idIn(sent, 'id'));
+  if (isOvertaken(before, sent)) return { success: true, data: await listedRow(db, me, before.id) };
   const body = changesOn({ ...before, appointment_date: before.next_at, alt_date: before.alt_at }, sent, editedFields);
   const fields = fieldsFrom(body);
   if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;

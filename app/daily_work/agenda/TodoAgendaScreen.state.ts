@@ -24,11 +24,12 @@ import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, 
 import {
   type Agenda,
   appointmentItem,
+  appointmentStatus,
   calendarItem,
   createTask,
   deleteTask,
   fetchAgenda,
-  keepTaskTick,
+  keepItemTick,
   keptAgenda,
   type Priority,
   type Slot,
@@ -261,7 +262,7 @@ export class TodoAgendaScreenState {
     if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
     else if (item.source === 'calendar')
       this.accept(item, calendarItem(await calendarService.toggleCalendarEvent(String(item.id), completed)));
-    else this.acceptProspect(item, await updateProspect(item.id, { status: completed ? 'contacted' : 'new' }));
+    else this.acceptProspect(item, await updateProspect(item.id, { status: appointmentStatus(completed) }));
   }
 
   /** A tick shows at once and goes back when the server refuses. What is tapped meanwhile is sent after it. */
@@ -270,7 +271,7 @@ export class TodoAgendaScreenState {
     if (!this.placed.has(key)) this.placed.set(key, item.completed);
     const isSending = this.ticks.has(key);
     this.ticks.set(key, !item.completed);
-    const answered = keepTaskTick(item, !item.completed);
+    const answered = keepItemTick(item, !item.completed);
     if (isSending) return;
     try {
       let stored = item.completed;

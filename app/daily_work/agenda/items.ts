@@ -138,9 +138,15 @@ const tickOf = (id: number, done: boolean): Json => ({
   completed: done,
 });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> => postTask('toggle', tickOf(id, done));
-/** The other sources don't know whether an old tick is still the newest. */
-export const keepTaskTick = ({ source, key, id }: TodoItem, done: boolean): (() => void) =>
-  source === 'own' ? keepTick(key, todoPath('toggle'), tickOf(id, done)) : () => {};
+/** What ticks an appointment off and on again, whatever its prospect's status is. */
+export const appointmentStatus = (done: boolean) => (done ? 'contacted' : 'new');
+
+/** The calendar can't tell whether an old tick is still the newest. */
+export function keepItemTick({ source, key, id }: TodoItem, done: boolean): () => void {
+  if (source === 'own') return keepTick(key, todoPath('toggle'), tickOf(id, done));
+  if (source === 'calendar') return () => {};
+  return keepTick(key, '/v1/prospect/update.php', { id, status: appointmentStatus(done) });
+}
 export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
 
 /** Shown until the server has answered. */
