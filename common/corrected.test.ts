@@ -3,6 +3,7 @@ import { isCorrected } from './corrected';
 
 const task = { priority: 'normal', due_date: '2031-03-05T18:00:00' };
 const ticket = (name: string, phone: string, pay_ref: string) => ({ holders: [{ name, phone }], pay_ref });
+const long = 'Everybody brings one friend to the training that begins at six';
 const poll = { options: ['Yes', 'No'] };
 
 test.each([
@@ -29,6 +30,7 @@ test.each([
     ticket('Sara', '0922', 'DAY1'),
   ],
   ['the payment’s number', true, ticket('Abebe', '0911556613', 'DAYONE'), ticket('Abebe', '0911556613', 'DBYONE')],
+  ['the whole number of the payment', true, ticket('Abebe', '0911', 'FT1 OF TODAY'), ticket('Abebe', '0911', 'DHT82RL')],
   [
     'a letter of the name and one of the payment’s number',
     true,
@@ -40,6 +42,26 @@ test.each([
     true,
     { bank: 'Awash Bnak', number: '0132001', holder: 'Selam Tadesse' },
     { bank: 'Awash Bank', number: '0132002', holder: 'Selam Tadesse' },
+  ],
+  ['letters of one sound', true, { title: 'ውሃ', account: 'ሳራ' }, { title: 'ዉሃ', account: 'ሣራ' }],
+  ['a word of a long text', true, { text: `${long} on Sunday` }, { text: `${long} on Monday` }],
+  [
+    'the next payment of a family',
+    false,
+    ticket('Meron Kebede Tessema', '0911', 'FT27001ABCD4'),
+    ticket('Dawit Kebede Tessema', '0911', 'FT27001ABCD5'),
+  ],
+  [
+    'the free ticket of somebody with the same phone',
+    false,
+    { names: ['አበበ ከበደ'], phones: ['0911556613'] },
+    { names: ['ሳራ ከበደ'], phones: ['0911556613'] },
+  ],
+  [
+    'somebody of the same age and town',
+    false,
+    { full_name: 'Abebe Kebede', phone: '0911556613', age: '25', city: 'ADAMA' },
+    { full_name: 'Sara Girma', phone: '0922334455', age: '25', city: 'ADAMA' },
   ],
   ['a word in between', true, { text: 'Be kind.' }, { text: 'Be very kind.' }],
   ['another payment for another person', false, ticket('Abebe', '0911', 'DAY1'), ticket('Sara', '0922', 'DAY2')],

@@ -1,10 +1,11 @@
 import type { Json } from './json';
+import { plainSpelling } from './letters';
 
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d/.test(text);
 /** "in_person", or a key. A single small word of the member's own ("milk") looks the same. */
 const isChoice = (text: string) => /^[a-z_]+\d*$/.test(text);
-/** A phone's or a payment's. */
-const isNumber = (text: string) => /^(\+?[\w-]*\d[\w-]*|[A-Z-]{4,})$/.test(text);
+/** Where a phone's or a payment's number stands: in the form itself, or beside one of its people. */
+const isNumber = (place: string) => /\.(phones?|pay_ref|number)(\.\d+)?$/.test(place);
 
 /** All that is written in a form, each text under its place: a ticket's holder has a name and a phone. */
 function textsIn(value: unknown, place = ''): [place: string, text: string][] {
@@ -27,50 +28,48 @@ export function isEmptied(before: Json, now: Json): boolean {
   return texts.some(({ was, is }) => was && !is) && texts.every(({ is }) => !is || isChoice(is));
 }
 
-/** How many letters must be added, taken out or replaced to make the one text of the other. */
-function difference(one: string, other: string): number {
-  let row = Array.from({ length: other.length + 1 }, (_, place) => place);
-  for (const letter of one) {
-    const next = [(row[0] as number) + 1];
-    for (const [place, each] of [...other].entries()) {
-      const [before, above, left] = [row[place], row[place + 1], next[place]] as [number, number, number];
-      next.push(Math.min(before + (letter === each ? 0 : 1), above + 1, left + 1));
-    }
-    row = next;
-  }
-  return row.at(-1) as number;
+/** One letter wrong, too many, too few, or in the place of the next: "mlik" for "milk". */
+function isMistyped(one: string, other: string): boolean {
+  const shorter = Math.min(one.length, other.length);
+  let start = 0;
+  while (start < shorter && one[start] === other[start]) start++;
+  let end = 0;
+  while (end < shorter - start && one.at(-1 - end) === other.at(-1 - end)) end++;
+  const [left = '', right = ''] = [one, other].map((text) => text.slice(start, text.length - end));
+  const isSwapped = left.length === 2 && left === [...right].reverse().join('');
+  return start + end > 0 && (Math.max(left.length, right.length) < 2 || isSwapped);
 }
 
-/** A typing error was mended, or something added. */
+const wordsOf = (text: string): string[] => plainSpelling(text).match(/[\p{L}\p{M}\p{N}]+/gu) ?? [text];
+
+/** Typing errors were mended, words added or taken out, or one replaced in a long text. */
 function isNear(before: string, now: string): boolean {
   // The beginning of a long text tells enough.
-  const [one, other] = [before, now].map((text) => text.toLowerCase().slice(0, 400)) as [string, string];
-  const words = (text: string): string[] => text.match(/[\p{L}\p{M}\p{N}]+/gu) ?? [];
-  const hasAll = (text: string, part: string) => words(part).every((word) => words(text).includes(word));
-  return (
-    one.includes(other) ||
-    other.includes(one) ||
-    hasAll(one, other) ||
-    hasAll(other, one) ||
-    difference(one, other) * 3 <= Math.max(one.length, other.length)
-  );
+  const [one, other] = [before, now].map((text) => wordsOf(text.slice(0, 400))) as [string[], string[]];
+  const strange = (words: string[], known: string[]) =>
+    words.filter((word) => !known.some((each) => isMistyped(word, each))).length;
+  return Math.min(strange(one, other), strange(other, one)) * 8 <= Math.min(one.length, other.length);
 }
 
 /**
  * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
- * another one. The same phone or payment is the same thing; another number with other words beside it is not, unless all
- * of that are typing errors beside something that stayed. What the form `began` with says nothing.
+ * another one. The same phone or payment is the same thing, and so is another payment where all else stays. Any other number
+ * is another thing, unless it was mistyped: a family's payments differ in one digit, too, so nobody's first name may change
+ * with it. What the form `began` with says nothing, nor does a phone that several people share.
  */
 export function isCorrected(before: Json, now: Json, began: Json = {}): boolean {
   const texts = textsOf(before, now).filter(({ was, is }) => was && is);
   const changed = texts.filter(({ was, is }) => was !== is);
   const start = new Map(textsIn(began));
   const kept = texts.filter(({ place, was, is }) => was === is && !isChoice(is) && is !== start.get(place));
-  // A ticket's holder may buy another one, and so a number deeper in the form says less than its own.
-  if (!changed.length || kept.some(({ place, is }) => isNumber(is) && place.lastIndexOf('.') === 0)) return true;
+  if (!changed.length || kept.some(({ place }) => isNumber(place) && place.lastIndexOf('.') === 0)) return true;
+  if (kept.length && changed.every(({ place }) => place === '.pay_ref')) return true;
   const near = changed.filter(({ was, is }) => isNear(was, is));
-  if (changed.some(({ is }) => isNumber(is)) && !changed.every(({ is }) => isNumber(is)))
-    return kept.length > 0 && near.length === changed.length;
-  const letters = (which: typeof texts) => which.reduce((sum, { is }) => sum + is.length, 0);
+  if (changed.some(({ place }) => isNumber(place)))
+    return changed.every(
+      (text) => near.includes(text) && (isNumber(text.place) || wordsOf(text.was)[0] === wordsOf(text.is)[0]),
+    );
+  const letters = (which: typeof texts) =>
+    which.reduce((sum, { place, is }) => sum + (isNumber(place) ? 0 : is.length), 0);
   return near.length === changed.length || letters([...kept, ...near]) > letters(changed) - letters(near);
 }

@@ -21,6 +21,11 @@ const sentForms = {
     const others = sentForms.all().filter(([each]) => each !== id);
     preferences.set('sent_forms', JSON.stringify([[id, words], ...others].slice(0, 30)));
   },
+  /** What was refused has made nothing; but another tab may have been answered. */
+  takeBack(id: string, before: Json[]) {
+    if (before.length) return sentForms.of(id) !== null && sentForms.note(id, before);
+    preferences.set('sent_forms', JSON.stringify(sentForms.all().filter(([each, sent]) => each !== id || !sent)));
+  },
 };
 
 /**
@@ -171,9 +176,8 @@ export class Edit {
       const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
       if (errors?.client_id) this.forget();
       else if (statusCode && !isAway(statusCode)) {
-        // What was refused has made nothing.
         this.tried = before;
-        sentForms.note(clientId, before);
+        sentForms.takeBack(clientId, before);
       }
       if (errors?.told) this.told = toText(errors.told);
       throw error;

@@ -39,7 +39,7 @@ test('a book is for its writer alone until a super admin has approved what was s
   const { url: cover_url } = await upload(ibo, 'cover', picture);
   const { url: book_url } = await upload(ibo, 'book', pdf);
   const chapters = [{ title: 'One', content: 'Text' }, { title: 'Two' }];
-  const book = { action: 'submit', id: 0, title: ' Mine ', cover_url, book_url, chapters };
+  const book = { action: 'submit', id: 0, client_id: 'mine', title: ' Mine ', cover_url, book_url, chapters };
   expect(await ibo.post('/library/books.php', book)).toMatchObject({ status: 200, message: expect.any(String) });
   const [mine] = (await ibo.get('/library/books.php')).books;
   expect(mine).toMatchObject({
@@ -77,6 +77,7 @@ test('a book is for its writer alone until a super admin has approved what was s
   await decide('reject', await submissionOf(id), 'Too short');
   expect((await read(ibo, id)).book).toMatchObject({ review_status: 'rejected', review_note: 'Too short', pdf_url });
   await decide('approve', await submissionOf(id));
+  await ibo.post('/library/books.php', book); // the first answer was lost
   expect((await read(ibo, id)).book).toMatchObject({ title: 'Changed', review_status: 'approved', review_note: '' });
   expect(await isOpen()).toEqual([false, 200, 200]);
   expect(await titles(trainee)).toContain('Changed');

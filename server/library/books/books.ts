@@ -156,6 +156,9 @@ post(
     const id = idIn(sent, 'id');
     const before = await db.row(sql`select * from books where id = ${id} and member_id = ${me.id} for update`);
     if (id && !before) throw new Refusal(404, refusals.notFound);
+    const answer = (book: number) => ({ success: true, id: book, message: say(told.sent, call.language) });
+    // Somebody may have decided since it came for the first time.
+    if (call.isRepeated) return answer(id);
     const body = before ? changesOn({ ...before, chapters: await chaptersOf(db, id) }, sent, editedFields) : sent;
     const fields = recordIn(body, bookFields, before);
     if (!fields.title) throw wrongField('title', refusals.noTitle);
@@ -179,7 +182,7 @@ post(
       link_type: 'book',
       link_id: book?.id,
     });
-    return { success: true, id: book?.id, message: say(told.sent, call.language) };
+    return answer(book?.id);
   },
   { may: writesBooks, megabytes: 8, limit: { times: 30, minutes: 60 }, makes: { id: ({ id }) => id } },
 );

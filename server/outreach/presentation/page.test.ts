@@ -333,6 +333,7 @@ test('two payments from two tabs are two orders, each with its own receipt, deci
   expect([held.status, held.remaining_sec > 60]).toEqual(['pending', true]);
   const was = JSON.stringify({ pay_ref: 'HANA-0' });
   await browser.send('gate_pay', { order_id, pay_ref: 'HANA-0', was, receipt: await receipt() });
+  await browser.send('gate_pay', { ...tabs[0], pay_ref: 'HANA-0', receipt: await receipt() });
   expect(await ordersOf(id)).toMatchObject([{ pay_ref: 'HANA-7' }, { pay_ref: 'HANA-1' }]);
 
   // Nobody decides by the number that was put right since they have read it.

@@ -284,7 +284,8 @@ async function takePayment(call: Call) {
     throw new Refusal(409, filled(texts.waits, { name: member.full_name }));
   const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
   if (!offer) throw new Refusal(409, texts.notSold);
-  const { email, paid_to, pay_ref } = recordIn(body, purchaseFields);
+  // A form that comes again brings no number back that was put right on the order's page.
+  const { email, paid_to, pay_ref } = own ? corrected(own, body, purchaseFields) : recordIn(body, purchaseFields);
   if (email && !isEmail(email)) throw wrongField('email', texts.wrongEmail);
   // The page may be open twice, and tell of the same payment.
   const isSame = (order: Row) =>
