@@ -30,7 +30,12 @@ test.each([
     ticket('Sara', '0922', 'DAY1'),
   ],
   ['the payment’s number', true, ticket('Abebe', '0911556613', 'DAYONE'), ticket('Abebe', '0911556613', 'DBYONE')],
-  ['the whole number of the payment', true, ticket('Abebe', '0911', 'FT1 OF TODAY'), ticket('Abebe', '0911', 'DHT82RL')],
+  [
+    'the whole number of the payment',
+    true,
+    ticket('Abebe', '0911', 'FT1 OF TODAY'),
+    ticket('Abebe', '0911', 'DHT82RL'),
+  ],
   [
     'a letter of the name and one of the payment’s number',
     true,
