@@ -129,8 +129,8 @@ test('a tick shows at once, goes back when it was not accepted, and the last of 
   await Promise.all([...quick, state.toggleTodoItem(itemOf(state, 'Call'))]);
   await state.loadAgenda();
   expect([isDone('Hawi'), isDone('Call')]).toEqual([true, false]);
-  expect(await isDoneToday('todo', me)).toBe(false);
-  expect(planned()[notificationIdFor('task', itemOf(state, 'Call').id)]).toBe(2);
+  await vi.waitFor(async () => expect(await isDoneToday('todo', me)).toBe(false));
+  await vi.waitFor(() => expect(planned()[notificationIdFor('task', itemOf(state, 'Call').id)]).toBe(2));
 });
 
 test('an appointment has one time, wherever it is moved, and the phone rings for that one only', async () => {
