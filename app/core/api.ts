@@ -122,9 +122,13 @@ const text = textTable({
   notSent: { am: 'መላክ አልተቻለም', en: 'Upload error', om: 'Erguu hin dandeenye', ti: 'ምስዳድ ኣይተኻእለን' },
 });
 
-const saveHooks = new Set<(path: string) => void>();
-/** Told the path of every call with which this phone has changed something on the server; returns how to stop. */
-export function onSaved(hook: (path: string) => void): () => void {
+type SaveHook = (path: string, background: boolean) => void;
+const saveHooks = new Set<SaveHook>();
+/**
+ * Told the path of every call with which this phone has changed something on the server, and whether nobody waited for it;
+ * returns how to stop.
+ */
+export function onSaved(hook: SaveHook): () => void {
   saveHooks.add(hook);
   return () => saveHooks.delete(hook);
 }
@@ -216,7 +220,7 @@ async function call(
         }
         if (!isAway(answer.status)) answered();
         const decoded = decodeApiResponse(answer.status, answer.body, token);
-        if (kind !== 'get') for (const hook of saveHooks) hook(path);
+        if (kind !== 'get') for (const hook of saveHooks) hook(path, background);
         return decoded;
       } catch (error) {
         const failure = error instanceof AggregateError ? error.errors.at(-1) : error;

@@ -1,16 +1,32 @@
 import type { Json } from '../../common/json';
-import { apiClient, apiGet } from './api';
+import { apiClient, apiGet, onSaved } from './api';
 import { appLanguage } from './language';
 import type { Loading } from './loading';
 import { onBeforeLogout } from './session';
+import { today } from './today';
 
 /** Reports of large teams are long, and phones have little memory. */
 const most = 30;
 const known = new Map<string, unknown>();
 onBeforeLogout(async () => known.clear());
-const keyOf = (path: string) => `${apiClient.currentUser?.id} ${appLanguage.code} ${path}`;
+const keyOf = (path: string) => `${path} ${apiClient.currentUser?.id} ${appLanguage.code} ${today()}`;
 
-/** What was read last, by this member and in this language: a page that opens again begins with it. */
+/**
+ * What is saved at `/v1/goals/save.php` may change all that is read below `/v1/goals`. Not so what is sent in passing, as
+ * that a film was seen.
+ */
+const onChanged = (change: (isChanged: (path: string) => boolean) => void) =>
+  onSaved((saved, background) => {
+    if (!background) change((path) => saved.startsWith(path.split('/', 3).join('/')));
+  });
+onChanged((isChanged) => {
+  for (const key of known.keys()) if (isChanged(key)) known.delete(key);
+});
+
+/**
+ * What was read last, today, by this member and in this language: a page that opens again begins with it. `path` is the
+ * call's, or begins as that does: so it is forgotten once this phone has saved something there.
+ */
 export const lastAnswer = (path: string): any => known.get(keyOf(path));
 export function keepAnswer(path: string, answer: unknown): void {
   known.delete(keyOf(path)); // the oldest stand first
@@ -19,20 +35,36 @@ export function keepAnswer(path: string, answer: unknown): void {
   if (oldest && known.size > most) known.delete(oldest);
 }
 
-/** Reads a call's answer. Until it comes, the page shows the last one that this phone had for the same call. */
-export function readAgain(
+/** An answer that was asked for before this phone has saved something may not know of it, and is asked for again. */
+async function newest<Answer>(path: string, ask: () => Promise<Answer>): Promise<Answer> {
+  let isOld = false;
+  const stop = onChanged((isChanged) => {
+    isOld ||= isChanged(path);
+  });
+  const answer = await ask().finally(stop);
+  return isOld ? newest(path, ask) : answer;
+}
+
+/**
+ * Reads a call's answer. Until it comes, the page shows the last one that this phone had for the same call, and can be used
+ * as if it had been open since: `keep` leaves alone what the member is changing.
+ */
+export function readAgain<Answer = Json>(
   loading: Loading,
   path: string,
-  keep: (answer: Json) => void,
-  ask: () => Promise<Json> = () => apiGet(path),
+  keep: (answer: Answer) => void,
+  ask: () => Promise<Answer> = () => apiGet(path) as Promise<Answer>,
 ): Promise<boolean> {
   const last = lastAnswer(path);
   if (last && !loading.done) {
     keep(last);
     loading.done = true;
   }
-  return loading.run(ask, (answer) => {
-    keepAnswer(path, answer);
-    keep(answer);
-  });
+  return loading.run(
+    () => newest(path, ask),
+    (answer) => {
+      keepAnswer(path, answer);
+      keep(answer);
+    },
+  );
 }

@@ -63,10 +63,11 @@ export class MyTicketsState {
 
   async loadMyTickets() {
     const { events, tickets, invited } = this.loading;
+    const path = '/v1/tickets/mine.php';
     await Promise.all([
-      readAgain(events, 'my events', (answer) => Object.assign(this, answer), fetchEventsForMe),
+      readAgain(events, `${path}?view=events`, (answer) => Object.assign(this, answer), fetchEventsForMe),
       tickets.run(fetchMyTickets, (answer) => void Object.assign(this, answer)),
-      readAgain(invited, 'my invited people', (answer) => Object.assign(this, answer), fetchInvitedPeople),
+      readAgain(invited, `${path}?view=invited`, (answer) => Object.assign(this, answer), fetchInvitedPeople),
     ]);
   }
 

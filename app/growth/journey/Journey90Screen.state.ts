@@ -13,6 +13,7 @@ import { apiClient, apiGet, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { appLanguage, textOf } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -79,17 +80,17 @@ export class Journey90ScreenState {
   }
 
   loadJourney() {
-    return this.loading.run(
-      () => Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
-      ([journey, routines]) => {
-        this.take(readJourney(journey.data ?? {}));
-        this.applyJourneyRoutines(routines.data ?? {});
-      },
+    const keep = ([journey, routines]: Json[]) => {
+      this.take(readJourney(journey?.data ?? {}), this.unsaved || this.saving.busy);
+      this.applyJourneyRoutines(routines?.data ?? {});
+    };
+    return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
+      Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
     );
   }
 
   /** What is being changed here stays, until the journey has started: then all is as it was signed. */
-  private take(now: JourneyRecord) {
+  private take(now: JourneyRecord, areDaysChanging = this.unsaved) {
     const { journey, stored } = this;
     const { materialReady, scheduleSet, texts, startDate, completedDays, totalParticipants } = now;
     this.stored = now;
@@ -101,7 +102,7 @@ export class Journey90ScreenState {
       takeUntouched(journey.texts, stored.texts, texts);
       takeUntouched(journey, stored, { materialReady, scheduleSet });
       journey.totalParticipants = totalParticipants;
-      if (!this.unsaved) journey.completedDays = completedDays;
+      if (!areDaysChanging) journey.completedDays = completedDays;
     });
   }
 

@@ -174,6 +174,29 @@ test('days and counts follow each other to the server, however quickly they are 
   expect(later.countOf(invite)).toBe(1);
 });
 
+test.each([
+  ['while the tap is on its way', 100, 500],
+  ['after the tap was answered', 500, 100],
+])('a reading from before a tap that comes %s does not undo it with the next tap', async (_, reading, saving) => {
+  await login('ibo', 'demo1234');
+  await database.rows(sql`update journeys set completed_days = '{}' where member_id = ${apiClient.currentUser?.id}`);
+  const state = await open();
+  const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    const answer = await fetch(url, request);
+    await pause(request?.method === 'POST' ? saving : reading);
+    return answer;
+  });
+  const read = state.loadJourney();
+  await pause(50); // it has been answered, and is on its way
+  state.completeJourneyDay(1);
+  await pause(300);
+  state.completeJourneyDay(2);
+  await Promise.all([read, state.saveJourney()]);
+  expect((await stored())?.completed_days).toEqual([1, 2]);
+  expect(state.journey.completedDays).toEqual([1, 2]);
+});
+
 test('the last day is saved like the others, and nobody is congratulated for days that were not done', async () => {
   await login('ibo', 'demo1234');
   const become = (days: string) =>

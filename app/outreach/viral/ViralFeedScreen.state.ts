@@ -3,7 +3,7 @@ import { toObjects, toText, wholeNumber } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
 import { apiClient, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { lastAnswer } from '../../core/lastAnswers';
+import { keepAnswer, lastAnswer } from '../../core/lastAnswers';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { PagedList } from '../../core/PagedList';
@@ -78,14 +78,17 @@ export class ViralFeedScreenState {
     const { likes, myReaction } = post;
     post.myReaction = myReaction ? undefined : 'like';
     post.likes += myReaction ? -1 : 1;
+    const { path } = this.list;
+    const last = lastAnswer(path);
     try {
       const type = post.myReaction ?? '';
       const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
       post.likes = wholeNumber(answer.total_likes);
       post.myReaction = toText(answer.my_reaction) || undefined;
       // The feed begins with what it read last when it opens again.
-      const kept = toObjects(lastAnswer(this.list.path)?.data).find(({ id }) => toText(id) === post.id);
+      const kept = toObjects(last?.data).find(({ id }) => toText(id) === post.id);
       if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
+      if (last) keepAnswer(path, last);
     } catch (error) {
       Object.assign(post, { likes, myReaction });
       showFailure(messageOf(error));

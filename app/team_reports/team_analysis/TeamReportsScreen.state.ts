@@ -61,7 +61,7 @@ export class TeamReportsScreenState {
     };
     return readAgain(
       this.loading,
-      '/team-reports',
+      '/v1/goals/list.php?legs',
       ({ overview, goals }) => {
         this.legs = toObjects(overview.legs).map((leg) => readLeg(leg, goals));
         this.salesGoal = monthGoal(goals, 'sales_birr');
