@@ -162,3 +162,58 @@ test('a habit that was begun or answered on the other phone is not undone', asyn
   await there.createHabitChallenge();
   expect(there.challenge).toMatchObject({ newHabit: 'Walk' });
 });
+
+test('a page that begins with what it showed last merges what the other phone has done since', async () => {
+  await database.rows(sql`delete from mental_bank_records where member_id = ${me}`);
+  const pages = () => [one.MentalBankScreenState, one.GoalsScreenState, one.Journey90ScreenState] as const;
+  for (const State of pages()) await one.open<object, void, object>(State, {});
+  const [bank, goals, journey] = [
+    await other.open(other.MentalBankScreenState, {}),
+    await other.open(other.GoalsScreenState, {}),
+    await other.open(other.Journey90ScreenState, {}),
+  ];
+  const closeDay = (state: typeof bank) => {
+    state.write({ today_goal: 'Call' });
+    state.setActivityHours(0, '1');
+    return state.lockTodaySession();
+  };
+  await closeDay(bank);
+  goals.goals.monthly.edit();
+  goals.goals.monthly.enter({ sales: '31', income: '32' });
+  await goals.saveGoalWithProof(goals.goals.monthly);
+  journey.completeJourneyDay(1);
+  await journey.saveJourney();
+  const [routine] = journey.routines as [(typeof journey.routines)[number]];
+  const counted = journey.countOf(routine);
+  await journey.raiseRoutineCount(routine);
+
+  // Not a moment is waited for the newest.
+  const begin = <State extends { start(): unknown; loading: { done: boolean } }>(
+    Screen: new (page: InstanceType<typeof one.Page<object, void>>) => State,
+  ) => {
+    const state = one.createState(Screen as never, new one.Page({})) as unknown as State;
+    const started = state.start();
+    expect(state.loading.done).toBe(true);
+    return { state, started };
+  };
+  const [day, month, days] = [
+    begin(one.MentalBankScreenState),
+    begin(one.GoalsScreenState),
+    begin(one.Journey90ScreenState),
+  ];
+  const { monthly } = month.state.goals;
+  monthly.edit();
+  monthly.enter({ income: '33' });
+  const marked = days.state.completeJourneyDay(1);
+  const raised = days.state.raiseRoutineCount(routine);
+  await closeDay(day.state);
+  await Promise.all([day.started, month.started, days.started, marked, raised, days.state.saveJourney()]);
+
+  expect(day.state.saving).toMatchObject({ status: 409 });
+  expect(day.state.record.today_goal).toBe('Call');
+  expect(monthly.form).toMatchObject({ sales: '31', income: '33' });
+  await month.state.saveGoalWithProof(monthly);
+  expect(monthly.saving.error).toContain('32');
+  await vi.waitFor(() => expect(days.state.countOf(routine)).toBe(counted + 2));
+  expect(days.state.journey.completedDays).toEqual([1]);
+});

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
-import { apiGet } from '../core/api';
+import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import { PagedList } from '../core/PagedList';
@@ -121,10 +121,9 @@ export class AdminDashboardScreenState {
   }
 
   loadAdminOverview() {
-    return this.loading.run(
-      () => apiGet('/v1/admin/overview.php?brief=1'),
-      (answer) => (this.overview = readOverview(answer)),
-    );
+    return readAgain(this.loading, '/v1/admin/overview.php?brief=1', (answer) => {
+      this.overview = readOverview(answer);
+    });
   }
 
   /** Those who are looked for. */

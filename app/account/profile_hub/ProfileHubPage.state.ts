@@ -1,5 +1,6 @@
 import type { SocialSite } from '../../../common/socialLinks';
 import type { FileUpload } from '../../core/FileUpload';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
@@ -44,7 +45,7 @@ export class ProfileHubPageState {
   }
 
   loadProfileHub() {
-    return this.loading.run(fetchProfileHub, this.editor.takeRecord);
+    return readAgain(this.loading, '/v1/profile/hub.php?action=me', this.editor.takeRecord, fetchProfileHub);
   }
 
   get tabs(): HubTab[] {

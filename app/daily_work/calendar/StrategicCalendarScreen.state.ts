@@ -4,6 +4,7 @@ import { dateText } from '../../../common/dates';
 import { monthName } from '../../core/dayNames';
 import { Edit } from '../../core/Edit';
 import { toEthiopianDate } from '../../core/ethiopianDates';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -59,9 +60,10 @@ class CalendarMonth {
     const { listCalendarEvents, fetchAutoEvents } = calendarService;
     const ask = () =>
       Promise.all([listCalendarEvents, fetchAutoEvents].flatMap((read) => months.map((each) => read(each))));
-    return this.loading.run(ask, (answers) => {
+    const keep = (answers: CalendarEvent[][]) => {
       this.events = answers.flat().filter(({ date }) => monthOf(date) === month);
-    });
+    };
+    return readAgain(this.loading, `/v1/calendar/?${month}`, keep, ask);
   }
 }
 

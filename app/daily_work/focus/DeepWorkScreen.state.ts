@@ -44,6 +44,7 @@ export class DeepWorkScreenState {
 
   constructor(readonly page: Page) {
     this.stats = new Loading(page);
+    this.stats.done = focusLog.isOfToday;
   }
 
   async start() {

@@ -21,6 +21,7 @@ const me = () => apiClient.currentUser?.id;
 const readFigures = (json: JsonOf<FocusFigures>) => {
   const minutes = (part: unknown) => (isObject(part) ? toIntOrZero(part.minutes) : 0);
   return {
+    day: today(),
     minutes: minutes(json.today),
     sessions: isObject(json.today) ? toIntOrZero(json.today.sessions) : 0,
     week: minutes(json.week),
@@ -49,6 +50,10 @@ class FocusLog {
     return this.unsent.waiting;
   }
 
+  /** The server has answered since this day began. */
+  get isOfToday(): boolean {
+    return this.known?.day === today();
+  }
   /** With the minutes that only this phone knows of; nothing until the server has answered. */
   get figures() {
     if (!this.known) return undefined;

@@ -1,3 +1,4 @@
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -19,7 +20,7 @@ export class EventsListState {
   }
 
   async loadEventsList() {
-    await this.loading.run(fetchEvents, (events) => (this.events = events));
+    await readAgain(this.loading, '/v1/tickets/events.php', (events) => (this.events = events), fetchEvents);
   }
 
   async createEventFromList() {

@@ -7,8 +7,9 @@ import {
   parsePeriodActuals,
 } from '../../../common/growth/goals';
 import { type Json, toText } from '../../../common/json';
-import { apiGet, apiPost } from '../../core/api';
+import { apiPost } from '../../core/api';
 import { appLanguage } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -18,6 +19,7 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { goalsText } from './GoalsScreen.texts';
 import { PeriodGoal } from './PeriodGoal';
 
+const path = '/v1/goals/list.php';
 const showRecognitionSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
 export class GoalsScreenState {
@@ -55,7 +57,7 @@ export class GoalsScreenState {
   }
 
   loadGoals() {
-    return this.loading.run(() => apiGet('/v1/goals/list.php'), this.applyLoadedGoals);
+    return readAgain(this.loading, path, this.applyLoadedGoals);
   }
 
   /** What is being edited stays. */
@@ -83,7 +85,7 @@ export class GoalsScreenState {
       return isElsewhere ? showFailure(goal.saving.error) : showFloatingSnack(goalsText('not_saved'));
     }
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
-    await this.loading.run(async () => answer, this.applyLoadedGoals);
+    await readAgain(this.loading, path, this.applyLoadedGoals, async () => answer);
     const { period } = goal;
     if (goal.pendingScreenshot) showFloatingSnack(goalsText('not_uploaded'));
     else showRecognitionSnack(goalsText('saved', { period, goal: goalsText(period) }));

@@ -12,6 +12,7 @@ import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -31,6 +32,9 @@ import {
   parseTeamHabit,
 } from './habits';
 import { askForReply } from './ReplyDialog';
+
+/** Where the member's own habit is read. */
+const habitPath = '/v1/habits/get.php';
 
 export type HabitsTab = 'mine' | 'team';
 
@@ -116,7 +120,7 @@ export class HabitsScreenState {
   }
 
   loadHabit() {
-    return this.loading.run(() => apiGet('/v1/habits/get.php'), this.applyHabitAnswer);
+    return readAgain(this.loading, habitPath, this.applyHabitAnswer);
   }
 
   private applyHabitAnswer({ data }: Json) {
@@ -134,7 +138,7 @@ export class HabitsScreenState {
       const post = (fields: Json) => apiPost(path, fields);
       answer = await (adding ? adding.add(post, body) : post(body));
       // As if it had been asked for last: an older answer that is still on its way no longer counts.
-      await this.loading.run(async () => answer as Json, this.applyHabitAnswer);
+      await readAgain(this.loading, habitPath, this.applyHabitAnswer, async () => answer as Json);
     });
     const { error, status } = this.posting;
     if (error) showFailure(error);

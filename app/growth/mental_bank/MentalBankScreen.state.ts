@@ -5,6 +5,7 @@ import {
   finalRemainingBalance,
   isTooLong,
 } from '../../../common/growth/deposit';
+import type { Json } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
@@ -12,6 +13,7 @@ import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { textOf } from '../../core/language';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
@@ -28,16 +30,18 @@ import {
   covenantRecord,
   type DayRecord,
   deleteMentalBankOnServer,
-  fetchMentalBank,
   isBlank,
   isSum,
   type MentalBank,
+  parseMentalBank,
   postMentalBankDaily,
   postMentalBankMaster,
   sumOf,
 } from './mentalBank';
 import { mentalBankText } from './mentalBank.texts';
 import type { Stroke } from './SignatureInkPainter';
+
+const path = '/v1/mental_bank/get.php';
 
 export type MentalBankView = 'onboarding' | 'goalSetup' | 'covenant' | 'ledger' | 'eveningReflection';
 
@@ -77,7 +81,8 @@ export class MentalBankScreenState {
   }
 
   loadMentalBank() {
-    return this.loading.run(fetchMentalBank, (bank) => {
+    return readAgain(this.loading, path, (answer) => {
+      const bank = parseMentalBank(answer);
       if (!this.loading.done) this.begin(bank);
       this.take(bank);
     });
@@ -166,8 +171,9 @@ export class MentalBankScreenState {
         : !this.signatureStrokes.length && 'sign_first';
     if (missing) return showMentalBankSnack(mentalBankText(missing));
     await this.save('covenant_saved', async () => {
-      const bank = await this.edit.send(postMentalBankMaster);
-      await this.keep(bank, { view: 'ledger', ...(bank && { covenant: { ...bank.covenant } }) });
+      const answer = await this.edit.send(postMentalBankMaster);
+      const { covenant } = parseMentalBank(answer) ?? {};
+      await this.keep(answer, { view: 'ledger', ...(covenant && { covenant }) });
     });
   }
 
@@ -192,16 +198,14 @@ export class MentalBankScreenState {
 
   /** What a call has changed; whatever was asked before it no longer counts. */
   private keep(
-    bank: MentalBank | undefined,
+    answer: Json,
     changes: Partial<Pick<this, 'view' | 'open' | 'covenant' | 'isAgreed' | 'signatureStrokes'>>,
   ) {
-    return this.loading.run(
-      async () => bank,
-      (newest) => {
-        Object.assign(this, changes);
-        this.take(newest);
-      },
-    );
+    const keep = () => {
+      Object.assign(this, changes);
+      this.take(parseMentalBank(answer));
+    };
+    return readAgain(this.loading, path, keep, async () => answer);
   }
 
   // The work day
@@ -300,7 +304,7 @@ export class MentalBankScreenState {
     await this.save('deleted', async () => {
       await deleteMentalBankOnServer();
       this.clearEveningImage();
-      await this.keep(undefined, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
+      await this.keep({ data: {} }, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
     });
   }
 

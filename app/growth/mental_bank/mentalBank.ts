@@ -1,7 +1,7 @@
 import type { Covenant, ListedCovenant, ListedWorkDay, StreakRank, WorkDay } from '../../../common/growth/mentalBank';
 import { isObject, type Json, type JsonOf, toText, trueNumber, wholeNumber } from '../../../common/json';
 import { readSum } from '../../../common/sums';
-import { apiGet, apiPost, newKey } from '../../core/api';
+import { apiPost, newKey } from '../../core/api';
 import { today } from '../../core/today';
 
 type Sum = 'last_year_income' | 'future_target';
@@ -82,7 +82,7 @@ const parseDaily = (daily: JsonOf<ListedWorkDay>): MentalBank['daily'] => ({
 });
 
 /** Nothing until a covenant is signed. */
-function parseMentalBank({ data }: Json): MentalBank | undefined {
+export function parseMentalBank({ data }: Json): MentalBank | undefined {
   const { daily } = data;
   if (!isObject(data.master)) return undefined;
   const master: JsonOf<ListedCovenant> = data.master;
@@ -104,24 +104,22 @@ function parseMentalBank({ data }: Json): MentalBank | undefined {
   };
 }
 
-export const fetchMentalBank = async () => parseMentalBank(await apiGet('/v1/mental_bank/get.php'));
-
 export const covenantRecord = (typed: CovenantFields): Covenant => ({
   ...typed,
   last_year_income: sumOf(typed.last_year_income),
   future_target: sumOf(typed.future_target),
 });
 
-export const postMentalBankMaster = async (changes: Json) =>
-  parseMentalBank(await apiPost('/v1/mental_bank/save.php', { ...changes, is_agreed: 1 }));
+export const postMentalBankMaster = (changes: Json) =>
+  apiPost('/v1/mental_bank/save.php', { ...changes, is_agreed: 1 });
 
-export async function postMentalBankDaily(typed: DayRecord) {
+export function postMentalBankDaily(typed: DayRecord) {
   const day: WorkDay & Pick<DayRecord, 'report_date' | 'after'> = {
     ...typed,
     hours: typed.hours.map(sumOf),
     cash_deduction: sumOf(typed.cash_deduction),
   };
-  return parseMentalBank(await apiPost('/v1/mental_bank/daily.php', day));
+  return apiPost('/v1/mental_bank/daily.php', day);
 }
 
 export const deleteMentalBankOnServer = () => apiPost('/v1/mental_bank/delete_mental_bank.php');

@@ -82,7 +82,11 @@ export class DocumentsScreenState {
     await this.reloadDocumentsPage();
     const hidesOwn =
       !this.folders.some(({ is_mine }) => is_mine) && toIntOrZero(service.coverage.total) > this.folders.length;
-    if (this.isFirstVisit && this.canManage && this.loading.done && hidesOwn) await this.changeLanguageFilter('all');
+    if (this.isFirstVisit && this.canManage && this.loading.done && hidesOwn) {
+      // What is here stays in view meanwhile.
+      service.languageFilter = 'all';
+      await this.reloadDocumentsPage();
+    }
     await this.openDocumentById();
   }
 
