@@ -29,6 +29,7 @@ export class EditProfileScreenState {
 
   constructor(readonly page: Page) {
     this.profile = new Loading(page);
+    this.profile.done = apiClient.currentUser !== undefined;
   }
 
   start() {
