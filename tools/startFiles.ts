@@ -16,7 +16,7 @@ function filesOf(bundle: Rolldown.OutputBundle, module: string): string[] {
     for (const css of chunk.viteMetadata?.importedCss ?? []) files.add(css);
     for (const name of chunk.imports) add(chunks.find((other) => other.fileName === name));
   };
-  const start = chunks.find((chunk) => chunk.moduleIds.some((id) => id.endsWith(`/app/${module}`)));
+  const start = chunks.find((chunk) => chunk.moduleIds.some((id) => id.endsWith(`/${module}`)));
   if (!start) throw new Error(`The build has no ${module}`);
   add(start);
   return [...files].map((file) => `/${file}`);
@@ -48,9 +48,20 @@ export const startFilesPlugin: Plugin = {
         'messenger/composer/AttachSheet.tsx',
         'messenger/composer/EmojiPanel.tsx',
         'platform/recorder.ts',
-        // The training is small, and part of several screens.
-        'academy/JourneyScreen.tsx',
         'home/screens.ts',
+        // These are small, and each part of several screens of the menu, which would queue for them.
+        'academy/JourneyScreen.tsx',
+        'account/ProfilePhoto.tsx',
+        'account/AgreementSheet.tsx',
+        'common/account/accountRules.ts',
+        'common/account/portfolio.ts',
+        'common/account/profile.ts',
+        'library/books/BookCover.tsx',
+        'library/books/books.texts.ts',
+        'library/documents/files.ts',
+        'network/members/MemberCard.tsx',
+        'outreach/social/usage.ts',
+        'ui/Line.tsx',
       ];
       startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];
       // The splash stands before the styles and scripts, so that it is drawn without them.

@@ -1,3 +1,5 @@
+import { leads } from '../../common/leaders';
+import { apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { asking } from '../core/screens';
 
@@ -10,7 +12,10 @@ export const screens = {
   LessonPlayerScreen: () => import('./LessonPlayerScreen'),
   ModuleScreen: () => import('./ModuleScreen'),
   PayoutAccountsEditor: () => import('./coaching/PayoutAccountsEditor'),
-  QnaScreen: () => import('./qna/QnaScreen'),
+  QnaScreen: asking(
+    () => import('./qna/QnaScreen'),
+    () => `/v1/qna/list.php?scope=${leads(apiClient) ? 'incoming' : 'my'}&status=all`,
+  ),
   TrainingJourneyScreen: asking(
     () => import('./TrainingJourneyScreen'),
     () => `/v1/academy/list.php?lang=${appLanguage.code}`,
