@@ -4,7 +4,7 @@ export const screens = {
   CampaignAssistScreen: () => import('./communication_hub/CampaignAssistScreen'),
   CommunicationHubScreen: asking(
     () => import('./communication_hub/CommunicationHubScreen'),
-    '/v1/communication/hub.php?action=people',
+    '/v1/communication/hub.php?action=people&only=members',
     '/v1/communication/hub.php?action=history',
   ),
   /** Who came in through the member's presentation link, and how far they are. */

@@ -10,7 +10,7 @@ import {
   obstacleTo,
 } from '../../../common/outreach/campaigns';
 import { phoneIncludes } from '../../../common/phones';
-import { ApiException, apiPost } from '../../core/api';
+import { ApiException, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { formatShortDateTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
@@ -38,7 +38,8 @@ export class CommunicationHubState {
   members: HubRecipient[] = [];
   prospects: HubRecipient[] = [];
   history: HubHistoryEntry[] = [];
-  readonly peopleLoading: Loading;
+  /** The page stands once the members are here: the prospects may be thousands. */
+  readonly loading: Record<HubAudience, Loading>;
   readonly historyLoading: Loading;
   readonly sending = new Saving();
 
@@ -56,7 +57,7 @@ export class CommunicationHubState {
   private lookAgain: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(readonly page: Page) {
-    this.peopleLoading = new Loading(page);
+    this.loading = { members: new Loading(page), prospects: new Loading(page) };
     this.historyLoading = new Loading(page);
     page.onClose(() => clearTimeout(this.lookAgain));
     page.beforeBack = () => staysWhileSaving(this.sending) || staysUnsaved(page, this.message.trim() !== '');
@@ -84,13 +85,25 @@ export class CommunicationHubState {
   }
 
   async loadHubPeople(): Promise<void> {
-    await readAgain(this.peopleLoading, `${hubEndpoint}?action=people`, ({ members, prospects }) => {
-      this.members = toObjects(members).map(parseHubRecipient);
-      this.prospects = toObjects(prospects).map(parseHubRecipient);
-      if (this.peopleLoading.done || this.members.length || !this.prospects.length) return;
+    await Promise.all([this.load('members'), this.load('prospects')]);
+  }
+  private load(audience: HubAudience) {
+    const loading = this.loading[audience];
+    const path = `${hubEndpoint}?action=people&only=${audience}`;
+    const keep = (people: HubRecipient[]) => {
+      this[audience] = people;
+      if (audience !== 'members' || people.length || loading.done) return;
+      // Who has no team yet writes to their prospects.
       this.audience = 'prospects';
       if (this.channel === 'inapp') this.channel = 'whatsapp';
-    });
+    };
+    return readAgain(loading, path, keep, async () => toObjects((await apiGet(path))[audience]).map(parseHubRecipient));
+  }
+
+  /** Prospects are to be shown, or were chosen before the app closed, who are not here yet. */
+  get lacksProspects(): boolean {
+    const isWanted = this.audience === 'prospects' || [...this.selection].some((key) => key.startsWith('p'));
+    return isWanted && !this.loading.prospects.done;
   }
 
   async loadHubHistory(): Promise<void> {

@@ -136,7 +136,8 @@ const RecipientsStep = observer(({ state }: Props) => {
           enabled={channel !== 'inapp'}
           action={() => (state.audience = 'prospects')}
         >
-          🎯 {text('my_prospects')} ({formatThousands(prospects.length)})
+          🎯 {text('my_prospects')}
+          {state.loading.prospects.done && ` (${formatThousands(prospects.length)})`}
         </ChoicePill>
       </div>
       {channel === 'inapp' && prospects.length > 0 && <p class={look.soft}>ℹ️ {text('prospects_no_app')}</p>}
@@ -162,7 +163,11 @@ const RecipientsStep = observer(({ state }: Props) => {
       >
         {allSelected ? text('clear_sel') : `${text('select_all')} (${formatThousands(reachableListed.length)})`}
       </Button>
-      {listedPeople.length ? (
+      {state.lacksProspects ? (
+        <Loaded of={state.loading.prospects} retry={state.loadHubPeople}>
+          {null}
+        </Loaded>
+      ) : listedPeople.length ? (
         <div class={css.people}>
           <Virtualizer data={listedPeople} bufferSize={400}>
             {(person) => <RecipientRow key={person.key} state={state} person={person} />}
@@ -292,7 +297,7 @@ const History = observer(({ state }: Props) => (
 ));
 
 const Compose = observer(({ state }: Props) => (
-  <Loaded of={state.peopleLoading} retry={state.loadHubPeople}>
+  <Loaded of={state.loading.members} retry={state.loadHubPeople}>
     <ChannelStep state={state} />
     <RecipientsStep state={state} />
     <MessageStep state={state} />
@@ -309,7 +314,7 @@ export default screen(CommunicationHubState, ({ state }) => {
       key={state.tab}
       title={`📣 ${text('title')}`}
       refresh={isComposing ? state.loadHubPeople : state.loadHubHistory}
-      foot={isComposing && state.peopleLoading.done && <SendButton state={state} />}
+      foot={isComposing && state.loading.members.done && !state.lacksProspects && <SendButton state={state} />}
     >
       <Tabs
         tabs={[

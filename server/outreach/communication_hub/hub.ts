@@ -80,7 +80,8 @@ const prospectsOf = (me: Me): Sql => sql`
     p.email, '' as leg, '' as photo, false as app, false as inactive
   from prospects p where p.owner_id = ${me.id}`;
 
-get(`${script}?action=people`, async ({ db, me }) => {
+/** All of them, for older apps; or `only` the members, or the prospects. */
+get(`${script}?action=people`, async ({ db, me, query }) => {
   const listed = (people: Sql) =>
     db.rows<HubRecipient>(
       bounded(sql`
@@ -88,8 +89,8 @@ get(`${script}?action=people`, async ({ db, me }) => {
     );
   return {
     success: true,
-    members: await listed(teamOf(me)),
-    prospects: await listed(sql`${prospectsOf(me)} and not ${isSilent}`),
+    ...(query.only !== 'prospects' && { members: await listed(teamOf(me)) }),
+    ...(query.only !== 'members' && { prospects: await listed(sql`${prospectsOf(me)} and not ${isSilent}`) }),
   };
 });
 
