@@ -445,10 +445,10 @@ async function measurePhotos(browser: Browser, token: string) {
   );
 }
 
-/** Each place of the menu, opened for the first time after a start with everything that the app fetches by itself. */
+/** Each place of the menu, opened twice after a start with everything that the app fetches by itself. */
 async function measureOpenings(browser: Browser, token: string) {
   const network = await slowNetwork(appPort);
-  const times = new Map<string, number[]>();
+  const [first, second] = [new Map<string, number[]>(), new Map<string, number[]>()];
   for (let round = 0; round < Math.min(rounds, 2); round++) {
     network.slow = false;
     const context = await browser.newContext(phone);
@@ -465,27 +465,27 @@ async function measureOpenings(browser: Browser, token: string) {
     await places.first().waitFor();
     const names = (await places.allInnerTexts()).slice(1);
     await page.goBack();
-    for (const [place, name] of names.entries()) {
-      await openMenu();
-      await places.nth(place + 1).evaluate((button) => (button.id = 'place'));
-      await page.waitForTimeout(1000);
-      const time = await tapUntil(page, '#place', 'main ~ main:not(:has([class*=waiting] [role=progressbar])) h1');
-      times.set(name, [...(times.get(name) ?? []), time]);
-      await page.waitForTimeout(1000);
-      await page.goBack();
-      await page.locator('main').nth(1).waitFor({ state: 'detached' });
-    }
+    for (const [place, name] of names.entries())
+      for (const times of [first, second]) {
+        await openMenu();
+        await places.nth(place + 1).evaluate((button) => (button.id = 'place'));
+        await page.waitForTimeout(1000);
+        const time = await tapUntil(page, '#place', 'main ~ main:not(:has([class*=waiting] [role=progressbar])) h1');
+        times.set(name, [...(times.get(name) ?? []), time]);
+        await page.waitForTimeout(2000); // all that it reads is here
+        await page.goBack();
+        await page.locator('main').nth(1).waitFor({ state: 'detached' });
+      }
     await context.close();
   }
   network.close();
-  const all = [...times.values()].map(quickest);
-  const slowest = Math.max(...all);
-  add(
-    `First opening of the slowest of ${all.length} screens, at 400 kbit/s and 400 ms`,
-    `${slowest.toFixed(0)} ms`,
-    '1,500 ms',
-    slowest <= 1500,
-  );
+  for (const [what, times, budget] of [
+    [`First opening of the slowest of ${first.size} screens, at 400 kbit/s and 400 ms`, first, 1500],
+    ['The same when it was open before', second, 300],
+  ] as const) {
+    const slowest = Math.max(...[...times.values()].map(quickest));
+    add(what, `${slowest.toFixed(0)} ms`, `${budget.toLocaleString('en')} ms`, slowest <= budget);
+  }
 }
 
 /** An open conversation's question for news, when there is none. */
