@@ -444,6 +444,12 @@ export const presentationLink = {
   om: '🎬 Liinkii dhiyeessaa',
   ti: '🎬 ሊንክ መግለጺ',
 };
+export const presentationOrders = {
+  am: '🛒 የገለፃ ትዕዛዞች',
+  en: '🛒 Presentation orders',
+  om: '🛒 Ajajoota dhiyeessaa',
+  ti: '🛒 ትእዛዛት መግለጺ',
+};
 export const presentationCenter = {
   am: 'የገለፃ ማዕከል',
   en: 'Presentation center',

@@ -3,13 +3,7 @@ import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const ordersText = textTable({
-  banner_n: { am: '{n} የሚጠብቁ', en: '{n} waiting', om: '{n} eeggataa', ti: '{n} ዝጽበዩ' },
-  title: {
-    am: '🛒 የገለፃ ትዕዛዞች',
-    en: '🛒 Presentation orders',
-    om: '🛒 Ajajoota dhiyeessaa',
-    ti: '🛒 ትእዛዛት መግለጺ',
-  },
+  title: shared.presentationOrders,
   wait: { am: '⏳ የሚጠብቁ', en: '⏳ Waiting', om: '⏳ Eeggataa', ti: '⏳ ዝጽበዩ' },
   done: shared.approvedOnes,
   closed: {
