@@ -3,7 +3,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { namesOf } from '../../common/fields';
 import { isObject, type Json, toObject, toObjects, toText } from '../../common/json';
 import { plainSpelling } from '../../common/letters';
-import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
+import { type Appointment, readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, type ProspectField, prospectFields } from '../../common/prospects/prospect';
 import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
@@ -118,6 +118,16 @@ function intakeOf(value: unknown): Json {
   }
 }
 
+const appointmentTagIn = (json: Json) => readAppointmentTag(firstTextOf(json, ['notes', 'note', 'call_note']));
+
+// For who needs no more of hundreds of rows: a whole record of each takes slow phones a while.
+export const idIn = (json: Json): number | undefined => firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
+export const nameIn = (json: Json): string => firstTextOf(json, ['full_name', ...(otherNames.full_name ?? [])]);
+export const appointmentIn = (json: Json, tag?: Appointment): Date | undefined =>
+  firstDateOf(json, ['appointment_date', 'next_followup_at']) ??
+  (tag ?? appointmentTagIn(json)).appointmentDate ??
+  firstDateOf(json, olderAppointmentKeys);
+
 const searchedFields = names.filter((name) => prospectFields[name].searched);
 
 /** A person whom a member is inviting, as the lists hold it. Its appointment is one moment, or none. */
@@ -165,10 +175,10 @@ export class ProspectRecord {
   private searched: string | undefined;
 
   constructor(json: Json) {
-    const marker = readAppointmentTag(firstTextOf(json, ['notes', 'note', 'call_note']));
+    const marker = appointmentTagIn(json);
     const intake = json.intake_answers ? intakeOf(json.intake_answers) : {};
     const status = firstTextOf(json, ['status'], 'new');
-    this.id = firstIntOf(json, ['id', 'prospect_id', 'prospectId']);
+    this.id = idIn(json);
     this.idText = firstTextOf(json, ['id']);
     const known: Partial<Record<ProspectField, string>> = {
       profession: toText(intake.occupation).trim(),
@@ -194,10 +204,7 @@ export class ProspectRecord {
       want: this.want,
     } = this.fields);
     this.meetingType = marker.meetingType;
-    this.appointmentDate =
-      firstDateOf(json, ['appointment_date', 'next_followup_at']) ??
-      marker.appointmentDate ??
-      firstDateOf(json, olderAppointmentKeys);
+    this.appointmentDate = appointmentIn(json, marker);
     this.altDate = marker.altDate ?? firstDateOf(json, alternativeKeys);
     this.createdAt = firstDateOf(json, ['created_at', 'createdAt', 'date']) ?? new Date();
     this.notes = marker.notes;

@@ -32,6 +32,7 @@ import {
   keepItemTick,
   keptAgenda,
   type Priority,
+  prospectOf,
   type Slot,
   sentTask,
   slotOf,
@@ -145,7 +146,7 @@ export class TodoAgendaScreenState {
       const ahead = (item.due?.getTime() ?? 0) - this.now;
       if (item.completed || ahead < 0 || ahead > day) continue;
       if (item.source === 'own') remindOfTask(item);
-      else if (item.prospect) remindOfAppointment(item.id, item.prospect);
+      else if (item.row) remindOfAppointment(item.id, prospectOf(item));
     }
   }
 
@@ -255,7 +256,7 @@ export class TodoAgendaScreenState {
 
   private acceptProspect(item: TodoItem, row: Json) {
     const next = appointmentItem(row);
-    this.accept(item, next.due && next.prospect?.status !== 'hold' ? next : undefined);
+    this.accept(item, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
   }
 
   private async sendTick(item: TodoItem, completed: boolean): Promise<void> {
@@ -315,8 +316,9 @@ export class TodoAgendaScreenState {
 
   /** Deletes a task; an appointment leaves the list because its prospect is put on hold. */
   async removeTodoItem(item: TodoItem): Promise<void> {
+    const prospect = prospectOf(item);
     if (item.source === 'own') await deleteTask(item.id);
-    else if (item.prospect) await changeStatus(item.prospect, 'hold');
+    else if (prospect) await changeStatus(prospect, 'hold');
     this.accept(item);
     tell(agendaText(item.source === 'own' ? 'deleted' : 'held'));
   }
@@ -324,7 +326,8 @@ export class TodoAgendaScreenState {
   /** When the member comes back from the call, they are asked what came of it. */
   async callProspect(item: TodoItem): Promise<void> {
     const follow = ({ listed }: Json) => isObject(listed) && this.acceptProspect(item, listed);
-    if (item.prospect) await contactProspect(this.page, item.prospect, 'call', { follow });
+    const prospect = prospectOf(item);
+    if (prospect) await contactProspect(this.page, prospect, 'call', { follow });
   }
 
   openProspect({ id }: TodoItem) {

@@ -5,7 +5,7 @@ import Phone from '~icons/ic/round-phone';
 import Task from '~icons/ic/round-task-alt';
 import { loadPart } from '../../core/loadPart';
 import look from '../../ui/look.module.css';
-import type { TodoItem } from './items';
+import { prospectOf, type TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText, overdueAgeText, titleText, whenText } from './TodoAgendaScreen.texts';
 import css from './TodoTile.module.css';
@@ -27,7 +27,8 @@ const openItem = async (state: TodoAgendaScreenState, item: TodoItem) =>
 
 /** Few elements each: many of them lie around the screen while it scrolls. */
 export const TodoTile = observer(({ state, item }: Props) => {
-  const { kind, completed, priority, prospect, description } = item;
+  const { kind, completed, priority, description } = item;
+  const prospect = prospectOf(item);
   const isLate = state.isOverdue(item);
   const { Icon, colour } = kinds[kind];
   const more = prospect

@@ -6,7 +6,7 @@ import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
 import { keepTick } from '../../core/ticks';
-import { type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
+import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
 
@@ -33,8 +33,10 @@ export interface TodoItem {
   priority: Priority;
   completed: boolean;
   completedAt?: Date | undefined;
-  prospect?: ProspectRecord;
+  /** Of an appointment, as the server lists its prospect: `prospectOf` reads it for the few rows that are in view. */
+  row?: Json;
 }
+export const prospectOf = ({ row }: TodoItem): ProspectRecord | undefined => row && prospectFromJson(row);
 
 const priorityOf = (text: string): Priority =>
   ['high', 'urgent'].includes(text) ? 'high' : text === 'low' ? 'low' : 'normal';
@@ -60,21 +62,20 @@ function taskItem(json: JsonOf<ListedTask>): TodoItem {
   };
 }
 
-export function appointmentItem(json: Json): TodoItem {
-  const prospect = prospectFromJson(json);
-  const { id = 0, fullName, appointmentDate, appointmentDone } = prospect;
-  const when = dueAt(appointmentDate);
+export function appointmentItem(row: Json): TodoItem {
+  const id = idIn(row) ?? 0;
+  const when = dueAt(appointmentIn(row));
   return {
     key: `prospect ${id}`,
     id,
     source: 'prospect',
     kind: 'appointment',
-    title: fullName,
+    title: nameIn(row),
     description: '',
     ...when,
     priority: when.day && when.day < dayOf() ? 'high' : 'normal',
-    completed: appointmentDone,
-    prospect,
+    completed: row.appointment_done === true,
+    row,
   };
 }
 

@@ -18,7 +18,7 @@ import { showMomentSheet } from '../../ui/MomentSheet';
 import rows from '../../ui/rows.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { Spinner } from '../../ui/Spinner';
-import { sentTask, type TodoItem } from './items';
+import { prospectOf, sentTask, type TodoItem } from './items';
 import { TaskWhen } from './TaskWhen';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { titleText, whenText } from './TodoAgendaScreen.texts';
@@ -164,9 +164,9 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
 /** What is known of one row, and what can be done with it. */
 export async function showItemSheet(state: TodoAgendaScreenState, item: TodoItem): Promise<void> {
   const title = titleText(item);
-  const { prospect, description } = item;
+  const prospect = prospectOf(item);
   const about = [
-    description,
+    item.description,
     prospect?.dream && text('dream') + prospect.dream,
     prospect?.challenge && text('challenge') + prospect.challenge,
     prospect?.notes && `📝 ${prospect.notes}`,
