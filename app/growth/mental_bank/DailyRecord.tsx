@@ -10,6 +10,7 @@ import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SectionCard } from '../../ui/SectionCard';
@@ -45,7 +46,9 @@ export const DailyRecord = observer(({ state }: Props) => (
     }
   >
     <div class={shared.view}>
-      <Banner state={state} />
+      <Loaded of={state.loading} retry={state.loadMentalBank}>
+        <Banner state={state} />
+      </Loaded>
       <SectionCard title={text('objective')}>
         <p class={css.date}>📅 {covenantDateText(dateOfDay(state.record.report_date))}</p>
         <Field
