@@ -19,7 +19,7 @@ import css from './TeamProspectCard.module.css';
 
 const text = textTable({
   owner: { am: 'የ: {name}', en: 'Of {name}', om: 'Kan {name}', ti: 'ናይ {name}' },
-  called: { am: 'ተደውሏል {when}', en: 'Called {when}', om: 'Bilbilameera {when}', ti: 'ተደዊሉ {when}' },
+  called: { am: 'ተደውሏል {when}', en: 'Called {when}', om: 'Bilbilameera {when}', ti: '{when} ተደዊሉ' },
   notCalled: { am: 'ገና አልተደወለም', en: 'Not called yet', om: 'Ammallee hin bilbilamne', ti: 'ገና ኣይተደወለን' },
   appointment: { am: 'ቀጠሮ {when}', en: 'Appointment {when}', om: 'Beellama {when}', ti: 'ቆጸራ {when}' },
   overdue: {

@@ -370,8 +370,11 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
   return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
 };
 
-/** The phone's reminders go with the appointment, whichever screen has changed it. Without a row the prospect is gone. */
-function followAppointment(id: number, row?: Json): void {
+/**
+ * The phone's reminders go with the appointment, whichever screen has changed it. Without a row there is none to keep any
+ * more, as when the prospect is gone.
+ */
+export function followAppointment(id: number, row?: Json): void {
   const told = ['appointment_date', 'appointment_done', 'no_contact', 'status', 'full_name', 'phone'];
   const before = ownList()?.rows.get(id);
   if (before && row && told.every((key) => before[key] === row[key])) return;

@@ -130,8 +130,8 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   expect((await update({ pay: 'undone' })).status).toBe(409);
   const notices = (await leader.get('/notifications/list.php')).data;
   expect(notices.filter((notice: Row) => notice.link_id === booking.id).map((notice: Row) => notice.title)).toEqual([
-    '💳 Hanna has paid 500 ETB',
-    '📅 Hanna has booked: የ90 ቀን እቅድ',
+    '💳 500 ETB paid: Hanna',
+    '📅 New booking: Hanna · የ90 ቀን እቅድ',
   ]);
 });
 

@@ -119,10 +119,10 @@ export const texts = {
 /** What the leader is told. */
 export const notices = {
   booked: {
-    am: '📅 {name} ቀጠሮ ይዘዋል፦ {service}',
-    en: '📅 {name} has booked: {service}',
-    om: '📅 {name} beellama qabataniiru: {service}',
-    ti: '📅 {name} ቆጸራ ሒዞም፦ {service}',
+    am: '📅 አዲስ ቀጠሮ፦ {name} · {service}',
+    en: '📅 New booking: {name} · {service}',
+    om: '📅 Beellama haaraa: {name} · {service}',
+    ti: '📅 ሓድሽ ቆጸራ፦ {name} · {service}',
   },
   answer: {
     am: '{time}። ያረጋግጡ ወይም ሌላ ቀን ይስጡ።',
@@ -131,10 +131,10 @@ export const notices = {
     ti: '{time}። ኣረጋግጹ ወይ ካልእ ግዜ ሃቡ።',
   },
   paid: {
-    am: '💳 {name} ከፍለዋል፦ {price}',
-    en: '💳 {name} has paid {price}',
-    om: '💳 {name} kaffalaniiru: {price}',
-    ti: '💳 {name} ከፊሎም፦ {price}',
+    am: '💳 {price} ከፍለዋል፦ {name}',
+    en: '💳 {price} paid: {name}',
+    om: '💳 {price} kaffalaniiru: {name}',
+    ti: '💳 {price} ከፊሎም፦ {name}',
   },
   check: {
     am: 'ገንዘቡ መድረሱን ይመልከቱና ያረጋግጡ።',

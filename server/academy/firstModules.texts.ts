@@ -444,7 +444,7 @@ Write down ten people today, and ten more tomorrow.`,
 • Namoota wajjin baratte yookaan wajjin hojjette
 • Kontaaktii bilbila keetii
 
-💡 Maqaa, lakkoofsa bilbilaa fi waan beektu sarara tokkotti barreessi; “AI guuti” hunda iddoo isaatti galcha. Osoo hin olkaa'in dura yeroo hunda ilaali.
+💡 Maqaa, lakkoofsa bilbilaa fi waan beektu sarara tokkotti barreessi; “AI'n guuti” hunda iddoo isaatti galcha. Osoo hin olkaa'in dura yeroo hunda ilaali.
 
 ✅ Amma yaali
 Har'a nama kudhan galmeessi, borus kudhan.`,

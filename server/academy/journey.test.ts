@@ -53,6 +53,7 @@ test('trainees and IBOs are taught apart; a lesson that the organisation has cha
     ['ከዝርዝርዎ ለአንድ ሰው ይደውሉና', 'ከዝርዝርዎ አንድ ሰው ይደውሉና'],
     ['«ዝግጁ መልእክት»', '«ዝግጁ መልዕክት»'],
     ['ኣየድልየኩምን', 'የብልኩምን'],
+    ["AI'n guuti", 'AI guuti'],
   ];
   for (const [now, before] of mended)
     await database.rows(sql`update academy_lesson_texts set content = replace(content, ${now}, ${before})`);

@@ -34,16 +34,16 @@ const refused = {
 };
 const told = {
   question: {
-    am: '❓ {name} ጥያቄ ጠይቀዋል',
-    en: '❓ {name} has a question for you',
-    om: '❓ {name} gaaffii si gaafataniiru',
-    ti: '❓ {name} ሕቶ ሓቲቶምኹም',
+    am: '❓ አዲስ ጥያቄ፦ {name}',
+    en: '❓ New question: {name}',
+    om: '❓ Gaaffii haaraa: {name}',
+    ti: '❓ ሓድሽ ሕቶ፦ {name}',
   },
   answer: {
-    am: '💬 {name} ጥያቄዎን መልሰዋል',
-    en: '💬 {name} answered your question',
-    om: '💬 {name} gaaffii keetiif deebii kennaniiru',
-    ti: '💬 {name} ንሕቶኹም መሊሶም',
+    am: '💬 ለጥያቄዎ መልስ፦ {name}',
+    en: '💬 Answer to your question: {name}',
+    om: '💬 Deebii gaaffii keetii: {name}',
+    ti: '💬 መልሲ ንሕቶኹም፦ {name}',
   },
 };
 

@@ -104,7 +104,7 @@ test('a visitor’s number makes them a prospect, once', async () => {
   const found = (await ibo.get('/prospect/list.php')).data.filter((each: Row) => each.phone === '+251912001122');
   expect(found).toMatchObject([{ full_name: '<b>Hana</b>', source: 'profile_page', status: 'new' }]);
   const told = (await notices()).filter((each) => each.title.includes('Hana'));
-  expect(told).toMatchObject([{ title: '🎯 <b>Hana</b> left their number on your page', link_id: found[0].id }]);
+  expect(told).toMatchObject([{ title: '🎯 New number on your page: <b>Hana</b>', link_id: found[0].id }]);
   expect((await insights()).leads_30d).toBe(1);
 
   // Whom the member knows already stays one prospect, and the member hears of it.

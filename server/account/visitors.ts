@@ -37,10 +37,10 @@ const words = {
 };
 const notices = {
   lead: {
-    am: '🎯 {name} በገጽዎ ላይ ስልክ ቁጥራቸውን ትተዋል',
-    en: '🎯 {name} left their number on your page',
-    om: '🎯 {name} fuula kee irratti lakkoofsa bilbilaa dhiisaniiru',
-    ti: '🎯 {name} ኣብ ገጽኩም ቁጽሪ ስልኮም ገዲፎም',
+    am: '🎯 በገጽዎ ላይ አዲስ ቁጥር፦ {name}',
+    en: '🎯 New number on your page: {name}',
+    om: '🎯 Lakkoofsa haaraa fuula kee irratti: {name}',
+    ti: '🎯 ኣብ ገጽኩም ሓድሽ ቁጽሪ፦ {name}',
   },
   call: {
     am: 'ፍላጎታቸው ገና ትኩስ እያለ ይደውሉ።',
@@ -49,10 +49,10 @@ const notices = {
     ti: 'ድሌቶም ከይዘሓለ ደውሉ።',
   },
   testimonial: {
-    am: '⭐ {name} ምስክርነት ሰጥተውዎታል',
-    en: '⭐ {name} left you a testimonial',
-    om: '⭐ {name} ragaa siif kennaniiru',
-    ti: '⭐ {name} ምስክርነት ሂቦምኹም',
+    am: '⭐ አዲስ ምስክርነት፦ {name}',
+    en: '⭐ New testimonial: {name}',
+    om: '⭐ Ragaa haaraa: {name}',
+    ti: '⭐ ሓድሽ ምስክርነት፦ {name}',
   },
   approve: {
     am: 'ሲያፀድቁት በገጽዎ ላይ ይታያል።',

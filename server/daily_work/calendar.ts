@@ -12,6 +12,7 @@ import { asCall, everyMinutes } from '../core/jobs';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { noticeIsDone, notify } from '../notifications/notify';
+import { isSilent } from '../prospects/rules';
 
 const refusals = {
   title: shared.titleNeeded,
@@ -57,7 +58,7 @@ const automatic = (me: Me) => sql`
     case when (select e.detail->>'result' from prospect_entries e where e.prospect_id = p.id and e.type = 'outcome'
       order by e.created_at desc, e.id desc limit 1) <> 'appointment' then 'followup' else 'appointment' end as source,
     p.id as link_id, p.done_from is not null as completed
-  from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold'
+  from prospects p where p.owner_id = ${me.id} and p.next_at is not null and p.status <> 'hold' and not ${isSilent}
   union all
   select 'live-' || s.id, s.topic, h.full_name, s.scheduled_at, true, true, false, false, 'live', s.id, s.status = 'ended'
   from members m cross join live_sessions s join members h on h.id = s.host_id

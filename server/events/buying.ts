@@ -105,10 +105,13 @@ export async function placesToKeep(
     select count(*) filter (where o.member_id = ${member_id || null}::int)::int as member,
       count(*) filter (where o.member_id is null and o.sent_from = ${sent_from})::int as network,
       count(*) filter (where o.member_id is null
-        and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone
+        and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone,
+      (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places
     from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept;
-  const rest = (of: keyof typeof mostKept) => Math.max(0, mostKept[of] - kept[of]);
+    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as Row;
+  // Phone numbers can be invented: strangers of one network don't hold more than half of an event that is small.
+  const most = { ...mostKept, network: Math.min(mostKept.network, Math.max(mostKept.phone, kept.places / 2)) };
+  const rest = (of: keyof typeof mostKept) => Math.max(0, Math.floor(most[of]) - kept[of]);
   return member_id ? rest('member') : Math.min(rest('phone'), rest('network'));
 }
 

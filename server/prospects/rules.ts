@@ -42,13 +42,14 @@ export const isOverdue = sql`(${openAppointment} and p.next_at < now())`;
 // The day's end stands in a query of its own, which is worked out once and not for each prospect.
 export const isDueToday = sql`(${openAppointment} and p.next_at >= now() and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
 
-/** For leaders' reports, where today's appointments stay today's until midnight: one missed before, and one of today. */
-export const isMissed = sql`(${openAppointment} and p.next_at < (select ${startOf(today)}))`;
-export const isOfToday = sql`(${openAppointment} and p.next_at >= (select ${startOf(today)}) and p.next_at < (select ${startOf(sql`${today} + 1`)}))`;
-
 /** True for who is not to be contacted, in all their records: one number may stand in several. */
 export const isSilent = sql`(p.no_contact or length(p.phone_key) = 9 and exists (
   select from prospects o where o.owner_id = p.owner_id and o.phone_key = p.phone_key and o.no_contact))`;
+
+/** For leaders' reports, where today's appointments stay today's until midnight: one missed before, and one of today. */
+export const isMissed = sql`(${openAppointment} and p.next_at < (select ${startOf(today)}) and not ${isSilent})`;
+export const isOfToday = sql`(${openAppointment} and p.next_at >= (select ${startOf(today)})
+  and p.next_at < (select ${startOf(sql`${today} + 1`)}) and not ${isSilent})`;
 
 /**
  * Nobody has called or written yet, nor learnt anything in another way. How far a prospect came by watching or buying on
@@ -57,7 +58,7 @@ export const isSilent = sql`(p.no_contact or length(p.phone_key) = 9 and exists 
 export const isUncalled = sql`
   (p.contact_count = 0 and (p.status = 'new' or p.status = p.reached and p.done_from is null))`;
 /** The same for three days or more. */
-export const isForgotten = sql`(${isUncalled} and p.created_at <= now() - interval '3 days')`;
+export const isForgotten = sql`(${isUncalled} and p.created_at <= now() - interval '3 days' and not ${isSilent})`;
 
 /**
  * The group in which leaders' reports count a prospect, read together with `isUncalled as uncalled`: a new one who was

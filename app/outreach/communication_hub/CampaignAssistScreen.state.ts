@@ -7,6 +7,7 @@ import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
+import { followAppointment } from '../../prospects/prospects';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './campaigns';
 import { hubLabel as text } from './hub.texts';
 
@@ -75,7 +76,9 @@ export class CampaignAssistState {
   async mark(deliveries: HubRecipientStatus[], status: Mark): Promise<void> {
     const ids = deliveries.map(({ id }) => id);
     const saved = await this.saving.run(async () => {
-      await apiPost(hubEndpoint, { action: 'mark', ...(ids.length === 1 ? { id: ids[0] } : { ids }), status });
+      const which = ids.length === 1 ? { id: ids[0] } : { ids };
+      const { silent } = await apiPost(hubEndpoint, { action: 'mark', ...which, status });
+      for (const id of silent ?? []) followAppointment(id);
       // Who was written to must not come up again when the next answer fails.
       const { campaign } = this;
       if (campaign) {

@@ -20,7 +20,7 @@ export const formText = textTable({
   },
   banner_rules: {
     am: '✨ {n} መስክ ከጽሑፉ ተወስዷል — እባክዎ ያረጋግጡ።',
-    en: '✨ {n} field{s} were taken from the text — please check.',
+    en: '✨ {n} field{s} taken from the text — please check.',
     om: '✨ Bakki {n} barreeffama irraa guutameera — maaloo mirkaneessi.',
     ti: '✨ {n} መስክ ካብቲ ጽሑፍ ተወሲዱ — በጃኹም ኣረጋግጹ።',
   },

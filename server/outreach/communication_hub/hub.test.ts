@@ -132,7 +132,13 @@ test('who is not to be contacted leaves the list and every message that still wa
   const [{ key }, { key: other }] = prospects;
   const data = await queue({ keys: [key, other], channel: 'sms' });
   const planned = await plan({ keys: [key, other], channel: 'telegram' }, ibo);
-  await mark(data.people[0]?.id, 'dnc');
+  const id = Number(key.slice(1));
+  await database.rows(sql`update prospects set status = 'new', done_from = null, next_at = now() where id = ${id}`);
+  const inCalendar = async () =>
+    (await ibo.get('/calendar/auto.php')).events.some((entry: Row) => entry.id === `prospect-${id}`);
+  expect(await inCalendar()).toBe(true);
+  expect(await mark(data.people[0]?.id, 'dnc')).toMatchObject({ silent: [id] });
+  expect(await inCalendar()).toBe(false);
   expect((await peopleOf(ibo)).prospects).toHaveLength(prospects.length - 1);
   await sendPlanned(database);
   expect((await campaignOf(planned, ibo)).people).toMatchObject([{ status: 'dnc' }, { status: 'pending' }]);

@@ -239,9 +239,9 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
   const prospectsIn = (some: Row[]) => some.flatMap(({ prospect_id }) => prospect_id ?? []);
   if (status === 'dnc') {
     // Open lists learn of it by the time of the change, also for another record of the same number.
-    await db.rows(sql`
-      update prospects set no_contact = true, updated_at = now() where ${withNumbersOf(prospectsIn(deliveries))}`);
-    return { success: true };
+    const silent = await db.rows(sql`
+      update prospects set no_contact = true, updated_at = now() where ${withNumbersOf(prospectsIn(deliveries))} returning id`);
+    return { success: true, silent: silent.map(({ id }) => id) };
   }
   // What was sent stays sent, however often it is marked.
   const changed = deliveries.filter((delivery) => delivery.status !== 'sent' && delivery.status !== status);

@@ -235,16 +235,16 @@ export const texts = {
 /** What the member is told. */
 export const notices = {
   came: {
-    am: '🎬 {name} ገለፃዎን እያዩ ነው',
-    en: '🎬 {name} is looking at your presentation',
-    om: '🎬 {name} dhiyeessa kee ilaalaa jiru',
-    ti: '🎬 {name} መግለጺኹም ይርእዩ ኣለዉ',
+    am: '🎬 ገለፃዎን እያዩ ነው፦ {name}',
+    en: '🎬 Looking at your presentation: {name}',
+    om: '🎬 Dhiyeessa kee ilaalaa jiru: {name}',
+    ti: '🎬 መግለጺኹም ይርእዩ ኣለዉ፦ {name}',
   },
   finished: {
-    am: '✅ {name} ገለፃውን ጨርሰዋል',
-    en: '✅ {name} has finished the presentation',
-    om: '✅ {name} dhiyeessa xumuraniiru',
-    ti: '✅ {name} ነቲ መግለጺ ወዲኦም',
+    am: '✅ ገለፃውን ጨርሰዋል፦ {name}',
+    en: '✅ Finished the presentation: {name}',
+    om: '✅ Dhiyeessa xumuraniiru: {name}',
+    ti: '✅ ነቲ መግለጺ ወዲኦም፦ {name}',
   },
   callNow: {
     am: 'ደውለው ምን እንዳሰቡ ይጠይቁ።',

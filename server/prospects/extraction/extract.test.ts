@@ -109,6 +109,7 @@ test.each<[string, Record<string, unknown>]>([
   ['my friend from church 0911777001', { full_name: undefined }],
   ['Wubalem, Sara gave me the number, 0911777001', { full_name: 'Wubalem' }],
   ['አቶ ግርማ ያስተዋወቀኝ ውባለም 0911777001', { full_name: 'ውባለም' }],
+  ['ከአበበ የተሰጠኝ ጫላ 0911777001', { full_name: 'ጫላ' }],
   ['ብርሃኑ ከመርካቶ 0911777001', { full_name: 'ብርሃኑ' }],
   // A name, though it means tomorrow
   ['Boru Tolosa 0911777001', { full_name: 'Boru Tolosa', appointment: undefined }],
