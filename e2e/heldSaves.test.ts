@@ -28,6 +28,8 @@ test('a new task, and its tick, go through by themselves when the network is bac
   await loseNetwork(page, '/todo_toggle.php');
   await tick.click();
   await expectToWait(page);
+  // In the evening a new task is one for tomorrow, and leaves that list when it is done.
+  await top.getByRole('tab', { name: '✔' }).click();
   await expect.poll(() => tick.isChecked()).toBe(true);
   const tasks = sql`select 1 from tasks where title = 'ዳዊትን ደውል'`;
   expect(await countOf(tasks)).toBe(1);
