@@ -64,6 +64,22 @@ test('a pull brings the newest figures and takes a sheet away, and whatever find
   await page.locator('input[autocomplete=username]').waitFor();
 });
 
+test('of pages that are still on their way the last one opens', async () => {
+  const { page, problems } = await openApp();
+  await page.route(/\/assets\/GoalsScreen-[^/]+\.js$/, async (route) => {
+    await page.waitForTimeout(1500);
+    await route.continue();
+  });
+  await signIn(page, 'ibo');
+  const tap = (name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true }).click();
+  await tap('ግቦች');
+  await tap('ፕሮስፔክቶች');
+  await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).waitFor();
+  await page.waitForTimeout(1500);
+  expect(await page.locator('main').count()).toBe(2);
+  expect(problems).toEqual([]);
+});
+
 test('who signs in again after the session has ended finds what was open, also when the keyboard came up meanwhile', async () => {
   const { page, database } = await openApp('trainee');
   await page.getByRole('button', { name: 'የዕለት ሪፖርት' }).first().click();

@@ -19,6 +19,10 @@ test('a stranger follows a memberâ€™s link, answers, and stands in that memberâ€
   await page.getByText('Please enter a valid phone!').first().waitFor();
   await page.getByLabel('Phone Number').fill('0922 33 44 55');
   await press('NEXT');
+  await page.locator('input[type=date]').first().waitFor();
+  await page.goBack(); // one step, with all that was typed
+  expect(await page.getByLabel('Full Name').inputValue()).toBe('Liya <i>Tesfaye</i>');
+  await press('NEXT');
   const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
   await page.locator('input[type=date]').first().fill(tomorrow);
   await page.locator('input[type=time]').first().fill('10:00');

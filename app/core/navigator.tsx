@@ -31,6 +31,17 @@ export type Args<Name extends ScreenName> =
 type LoadScreen = (name: string) => Promise<PageView<any, any>>;
 type Watcher = (event: 'push' | 'pop', name: string) => void;
 
+/** A page that is being fetched, or has just opened. */
+interface Opening {
+  props: object;
+  isThere: boolean;
+  answer: Promise<any>;
+}
+/** These come by themselves: nothing that is tapped meanwhile calls them off. */
+const unasked: ReadonlySet<ScreenName> = new Set(['calls/CallScreen', 'account/LoginPage']);
+const areAlike = (one: object, other: object) =>
+  Object.keys({ ...one, ...other }).every((key) => one[key as never] === other[key as never]);
+
 /** A page opened by its route's name is known by that, any other by its screen. */
 const routeOf = (layer: Layer): string => layer.page.props.route ?? layer.name;
 
@@ -51,13 +62,15 @@ class Navigator {
   private byItself = false;
   /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
-  private readonly underWay = new Map<string, Promise<any>>();
+  private readonly underWay = new Map<string, Opening>();
+  /** What the member has asked for last; nothing after a step back. */
+  private wanted: Opening | undefined;
   private readonly watchers: Watcher[] = [];
 
   constructor() {
     makeAutoObservable<
       this,
-      'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'resets' | 'underWay' | 'watchers'
+      'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'resets' | 'underWay' | 'wanted' | 'watchers'
     >(
       this,
       {
@@ -69,6 +82,7 @@ class Navigator {
         byItself: false,
         resets: false,
         underWay: false,
+        wanted: false,
         watchers: false,
       },
       { autoBind: true },
@@ -84,6 +98,7 @@ class Navigator {
     new MutationObserver(followPage).observe(document.body, { childList: true, characterData: true, subtree: true });
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
+    addEventListener('click', () => this.holdFirst());
     if (depth > 1) {
       // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
       const late = setTimeout(() => this.onPopState(), 1000);
@@ -103,8 +118,22 @@ class Navigator {
     return this.layers.findLast((layer) => layer.kind === 'page');
   }
 
+  /**
+   * The first page has nothing below it in the history, and one that was opened by a link may have steps of its own: an
+   * entry before it lets the phone's back button ask it, too. Browsers heed only those that come with a tap.
+   */
+  private holdFirst() {
+    const [first, ...others] = this.layers;
+    if (others.length || !first?.page.beforeBack || history.state?.isHeld) return;
+    history.replaceState({ depth: 0 }, '');
+    this.enter(1);
+  }
+  private enter(depth: number) {
+    history.pushState({ depth, isHeld: depth === 1 }, '');
+  }
+
   private onPopState() {
-    const depth: number = history.state?.depth ?? 1;
+    const depth: number = Math.max(1, history.state?.depth ?? 1);
     const arrived = () => {
       this.byItself = false;
       this.arrived();
@@ -115,10 +144,13 @@ class Navigator {
       return;
     }
     const gone = this.layers.slice(depth);
-    if (gone.length && !this.byItself && this.layers.at(-1)?.page.beforeBack?.()) {
-      history.pushState({ depth: this.layers.length }, '');
+    const leaves = history.state?.depth === 0 && !gone.length;
+    if (!this.byItself) this.wanted = undefined;
+    if ((gone.length || leaves) && !this.byItself && this.layers.at(-1)?.page.beforeBack?.()) {
+      this.enter(this.layers.length);
       return arrived();
     }
+    if (leaves && !this.byItself) history.back();
     this.show(this.layers.slice(0, depth));
     for (const layer of gone.reverse()) {
       layer.page.closed();
@@ -179,27 +211,39 @@ class Navigator {
       // The focus returns here when the new layer closes, but not into a text field: that would open the phone's
       // keyboard.
       if (below) below.opener = document.querySelector<HTMLElement>(':focus:read-only');
-      history.pushState({ depth: this.layers.length + 1 }, '');
+      this.enter(this.layers.length + 1);
       this.show([...this.layers, layer]);
       if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', routeOf(layer));
     });
   }
 
-  /** Opens a page on top; resolves to its answer when it closes. A double tap opens it once. */
+  /**
+   * Opens a page on top; resolves to its answer when it closes. A double tap opens it once. While it is being fetched, the
+   * next page that is asked for takes its place, and a step back calls it off.
+   */
   push<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<AnswerOf<Name> | undefined> {
-    const opening = this.underWay.get(name);
-    if (opening) return opening;
+    const before = this.underWay.get(name);
+    if (before && (before.isThere || areAlike(before.props, props ?? {}))) {
+      this.wanted = before;
+      return before.answer;
+    }
     const { resets } = this;
-    const forget = () => this.underWay.get(name) === opened && this.underWay.delete(name);
-    const opened = (async () => {
+    const forget = () => this.underWay.get(name) === opening && this.underWay.delete(name);
+    const open = async () => {
       const layer = await this.pageLayer(name, props ?? {});
       await this.settled;
       setTimeout(forget, 500);
-      return layer && resets === this.resets ? this.add(layer) : undefined;
-    })();
-    this.underWay.set(name, opened);
-    opened.then(forget, forget); // once it has closed, it may be opened again at once
-    return opened;
+      if (unasked.has(name)) this.wanted = opening;
+      if (!layer || resets !== this.resets || this.wanted !== opening) return undefined;
+      opening.isThere = true;
+      return this.add(layer);
+    };
+    const opening: Opening = { props: props ?? {}, isThere: false, answer: Promise.resolve() };
+    this.wanted = opening;
+    this.underWay.set(name, opening);
+    opening.answer = open();
+    opening.answer.then(forget, forget); // once it has closed, it may be opened again at once
+    return opening.answer;
   }
 
   /** Puts a page in the place of the one on top, with all that lies over it gone. */

@@ -42,6 +42,14 @@ async function isFree(page: HomePage): Promise<boolean> {
 
 const threeDays = 72 * 3_600_000;
 
+/** They come by themselves, perhaps under a finger that was on its way to something of the home. */
+function ignoreFirstTaps(content: HTMLElement | null): void {
+  const sheet = content?.closest('dialog');
+  if (!sheet) return;
+  sheet.style.pointerEvents = 'none';
+  setTimeout(() => (sheet.style.pointerEvents = ''), 600);
+}
+
 /** What reminders need goes before what is offered. */
 export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
   if (await arePermissionsDue()) await showPermissionNudge(page);
@@ -57,7 +65,7 @@ async function showPermissionNudge(page: HomePage): Promise<void> {
   if (!(await isFree(page))) return;
   preferences.set('qvl_perm_asked', Date.now());
   await navigator.sheet(permissionsText('title'), (close) => (
-    <div class={css.permissions}>
+    <div ref={ignoreFirstTaps} class={css.permissions}>
       <p>{permissionsText('prompt')}</p>
       <PermissionsSheet compact />
       <Button kind="link" onClick={() => close()}>
@@ -99,7 +107,7 @@ async function showZentrovaNudge(page: HomePage): Promise<void> {
 }
 
 const Nudge = ({ mark, children }: { mark: ComponentChildren; children: ComponentChildren }) => (
-  <div class={css.nudge}>
+  <div ref={ignoreFirstTaps} class={css.nudge}>
     {mark}
     {children}
   </div>

@@ -268,14 +268,19 @@ export class ChatListScreenState {
     this.afterwards();
   }
 
+  /** The member may be elsewhere by the time a slow answer comes. */
+  private get isInFront(): boolean {
+    return this.page.shown && !this.page.covered;
+  }
+
   async startNewChat(): Promise<void> {
     const room = await (await sheets())?.startChat();
-    if (room && this.page.shown) await this.openConversation(room);
+    if (room && this.isInFront) await this.openConversation(room);
     else this.afterwards();
   }
   async joinByInvite(code = ''): Promise<void> {
     const room = await (await sheets())?.joinByInvite(code);
-    if (room && this.page.shown) await this.openConversation(room);
+    if (room && this.isInFront) await this.openConversation(room);
     else this.afterwards();
   }
 }
