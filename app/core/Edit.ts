@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, when } from 'mobx';
+import { makeObservable, observableRef, reaction } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { isCorrected, isEmptied } from '../../common/corrected';
 import { type Json, toText } from '../../common/json';
@@ -144,7 +144,8 @@ export class Edit {
       const now = this.now();
       return this.tried.length > 0 && this.tried.every((before) => isEmptied(before, now));
     };
-    this.stopWatching = when(isEmpty, () => this.forget());
+    // Some forms tell what they hold only when they are sent: what has always looked empty was not emptied.
+    this.stopWatching = reaction(isEmpty, (empty) => empty && this.forget());
   }
 
   /**

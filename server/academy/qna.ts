@@ -2,7 +2,7 @@ import { answerFields, type ListedQuestion, questionFields } from '../../common/
 import { leaderRoles, leads } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
-import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '../core/fields';
+import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
@@ -118,11 +118,15 @@ post(
   { limit: { times: 30, minutes: 60 }, makes: { id: ({ data }) => data.id } },
 );
 
-/** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */
-post('/v1/qna/answer.php', async (call) => {
-  const { db, me, body } = call;
+function answerIn(body: Sent): string {
   const { answer } = recordIn(body, answerFields);
   if (!answer) throw wrongField('answer', refused.empty);
+  return answer;
+}
+
+async function answerQuestion(call: Call) {
+  const { db, me, body } = call;
+  const answer = answerIn(body);
   const answered = await db.row(sql`
     update questions set status = 'answered', answer = ${answer}, answered_by = ${me.id}, answered_at = now(),
       updated_at = now()
@@ -141,4 +145,16 @@ post('/v1/qna/answer.php', async (call) => {
     link_id: id,
   });
   return { success: true, data: { id } };
-});
+}
+
+/** Who never heard that the first answer arrived may still put it right. */
+async function correctAnswer({ db, me, body }: Call) {
+  const corrected = await db.row(sql`
+    update questions set answer = ${answerIn(body)}, updated_at = now()
+    where id = ${idIn(body, 'id')} and answered_by = ${me.id} returning id`);
+  if (!corrected) throw new Refusal(404, refused.answered); // tried as a first one
+  return { success: true, data: corrected };
+}
+
+/** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */
+post('/v1/qna/answer.php', answerQuestion, { makes: { id: ({ data }) => data.id, change: correctAnswer } });

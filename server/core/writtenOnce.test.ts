@@ -231,6 +231,27 @@ const forms: Record<string, Form> = {
     remove: sql`delete from academy_lessons where id = (select max(id) from academy_lessons)`,
   },
   question: { path: '/qna/ask.php', column: 'questions.question', word: 'question', more: { is_public: true } },
+  'answer to a question': {
+    who: 'leader',
+    path: '/qna/answer.php',
+    column: 'questions.answer',
+    word: 'answer',
+    more: async () => ({
+      question_id: (await ibo.post('/qna/ask.php', { question: 'Who answers me?', is_public: true })).data.id,
+    }),
+    remove: sql`update questions set answer = '', answered_by = null, status = 'pending' where answer = 'Selam Mine'`,
+  },
+  'reply to a mentee': {
+    who: 'leader',
+    path: '/habits/team.php',
+    column: 'habit_struggles.reply',
+    word: 'text',
+    async more() {
+      await ibo.post('/habits/challenge.php', { challengeText: 'It got hard' });
+      return { action: 'reply', challenge_id: (await leader.get('/habits/team.php')).pending.at(-1).id };
+    },
+    remove: sql`update habit_struggles set reply = null, replied_by = null where reply = 'Selam Mine'`,
+  },
 };
 
 test.each(Object.entries(forms))(

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import { questionFields } from '../../../common/academy/question';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
@@ -16,9 +16,15 @@ import { onTyped } from '../../core/typing';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
-import { showAnswerSheet, showAskSheet } from './sheets';
+import { type BegunAnswer, showAnswerSheet, showAskSheet } from './sheets';
 
 export type QnaTab = 'my' | 'incoming' | 'all';
+
+/** One answer until the server has it, however often its sheet is opened. */
+function beginAnswer(): BegunAnswer {
+  const draft = makeAutoObservable({ text: '' });
+  return { draft, edit: new Edit(() => ({ answer: draft.text.trim() })) };
+}
 
 export class QnaScreenState {
   tab: QnaTab;
@@ -32,7 +38,7 @@ export class QnaScreenState {
     question: this.question.text.trim(),
     is_public: this.question.isPublic,
   }));
-  readonly answers = new Map<number, { text: string }>();
+  readonly answers = new Map<number, BegunAnswer>();
 
   /** Notifications lead to their question, which stands first then. */
   constructor(readonly page: Page<{ tab?: QnaTab; questionId?: number | undefined }>) {
@@ -49,7 +55,7 @@ export class QnaScreenState {
     this.page.beforeBack = () =>
       staysUnsaved(
         this.page,
-        [this.question, ...this.answers.values()].some(({ text }) => text.trim()),
+        [this.question, ...[...this.answers.values()].map(({ draft }) => draft)].some(({ text }) => text.trim()),
       );
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     this.page.onClose(
@@ -120,11 +126,11 @@ export class QnaScreenState {
   }
 
   async answerQuestion({ id, question }: QnaQuestion) {
-    if (!this.answers.has(id)) this.answers.set(id, { text: '' });
-    const draft = this.answers.get(id) as { text: string };
-    const answered = await showAnswerSheet(question, draft, async () => {
+    const begun = this.answers.get(id) ?? beginAnswer();
+    this.answers.set(id, begun);
+    const answered = await showAnswerSheet({ id, question }, begun, async () => {
       try {
-        await apiPost('/v1/qna/answer.php', { question_id: id, answer: draft.text.trim() });
+        await begun.edit.add((fields) => apiPost('/v1/qna/answer.php', { question_id: id, ...fields }));
       } catch (error) {
         void this.loadQuestions(); // somebody else may have answered it
         throw error;

@@ -77,13 +77,13 @@ test('who answers after somebody else is told so and keeps the text', async () =
   expect(state.waiting).toBeGreaterThan(0);
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
-  vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+  vi.mocked(showAnswerSheet).mockImplementation(async (_, { draft }, send) => {
     draft.text = 'Me';
     await expect(send()).rejects.toThrow('no longer waiting');
     return undefined;
   });
   await state.answerQuestion(question);
-  expect(state.answers.get(question.id)?.text).toBe('Me');
+  expect(state.answers.get(question.id)?.draft.text).toBe('Me');
   const now = () => state.list.items.find(({ id }) => id === question.id);
   await vi.waitFor(() => expect(now()).toMatchObject({ answer: 'I do', answererRole: 'leader' }));
 });

@@ -1,12 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { answerFields, questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
+import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { qnaText } from './QnaScreen.texts';
+import type { QnaQuestion } from './questions';
 
 type Send = () => Promise<unknown>;
 interface Props<Draft> {
@@ -34,18 +36,34 @@ const AskForm = observer(({ draft, send, close }: Props<Question>) => (
   </>
 ));
 
-const AnswerForm = observer(({ draft, send, close }: Props<{ text: string }>) => (
-  <>
-    <Field
-      label={qnaText('answer_hint')}
-      lines={5}
-      maxLength={longestOf(answerFields.answer)}
-      value={draft.text}
-      onText={(text) => (draft.text = text)}
-    />
-    <SaveRow label={qnaText('answer_send')} disabled={!draft.text.trim()} save={send} close={close} />
-  </>
-));
+/** What is being written, and by what the server knows it. */
+export interface BegunAnswer {
+  draft: { text: string };
+  edit: Edit;
+}
+
+const AnswerForm = observer(
+  ({ id, draft, edit, send, close }: Props<BegunAnswer['draft']> & BegunAnswer & { id: number }) => (
+    <>
+      <Field
+        label={qnaText('answer_hint')}
+        lines={5}
+        maxLength={longestOf(answerFields.answer)}
+        value={draft.text}
+        onText={(text) => (draft.text = text)}
+      />
+      <SaveRow
+        label={qnaText('answer_send')}
+        disabled={!draft.text.trim()}
+        draft={draft}
+        keptAs={`answer_${id}`}
+        edit={edit}
+        save={send}
+        close={close}
+      />
+    </>
+  ),
+);
 
 /** Both sheets stay open until the server has taken what was written, and are true then. */
 export const showAskSheet = (draft: Question, send: Send): Promise<true | undefined> =>
@@ -56,13 +74,17 @@ export const showAskSheet = (draft: Question, send: Send): Promise<true | undefi
     </div>
   ));
 
-export const showAnswerSheet = (question: string, draft: { text: string }, send: Send): Promise<true | undefined> =>
+export const showAnswerSheet = (
+  { id, question }: Pick<QnaQuestion, 'id' | 'question'>,
+  begun: BegunAnswer,
+  send: Send,
+): Promise<true | undefined> =>
   navigator.sheet<true>(qnaText('answer_title'), (close) => (
     <div class={look.dialog}>
       <h2>{qnaText('answer_title')}</h2>
       <p>
         <i>{qnaText('q', { question })}</i>
       </p>
-      <AnswerForm draft={draft} send={send} close={close} />
+      <AnswerForm id={id} {...begun} send={send} close={close} />
     </div>
   ));

@@ -199,10 +199,10 @@ export class HabitsScreenState {
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {
-    const replied = await askForReply(struggle.name, async (text) => {
-      const body = { action: 'reply', challenge_id: struggle.id, text };
+    const replied = await askForReply(struggle, async (reply) => {
+      const body = { action: 'reply', challenge_id: struggle.id };
       try {
-        const answer = await apiPost('/v1/habits/team.php', body);
+        const answer = await reply.add((fields) => apiPost('/v1/habits/team.php', { ...body, ...fields }));
         await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
       } catch (error) {
         void this.loadTeamHabits(); // it may wait for somebody else now

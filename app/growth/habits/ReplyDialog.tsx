@@ -1,7 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { longestHabitText } from '../../../common/growth/habit';
+import { longestHabitText, type PendingStruggle } from '../../../common/growth/habit';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -9,12 +10,14 @@ import { SaveRow } from '../../ui/SaveRow';
 import { habitsText } from './HabitsScreen.texts';
 
 interface Props {
-  send: (text: string) => Promise<unknown>;
+  struggle: Pick<PendingStruggle, 'id' | 'name'>;
+  send: (reply: Edit) => Promise<unknown>;
   close: (sent: true) => void;
 }
 
-const Reply = observer(({ send, close }: Props) => {
+const Reply = observer(({ struggle: { id }, send, close }: Props) => {
   const [draft] = useState(() => makeAutoObservable({ text: '' }));
+  const [reply] = useState(() => new Edit(() => ({ text: draft.text.trim() })));
   return (
     <>
       <Field
@@ -28,7 +31,9 @@ const Reply = observer(({ send, close }: Props) => {
         label={habitsText('send')}
         disabled={!draft.text.trim()}
         draft={draft}
-        save={() => send(draft.text.trim())}
+        keptAs={`reply_${id}`}
+        edit={reply}
+        save={() => send(reply)}
         close={close}
       />
     </>
@@ -36,12 +41,12 @@ const Reply = observer(({ send, close }: Props) => {
 });
 
 /** Stays open until the server has taken the reply, and is true then. */
-export function askForReply(name: string, send: Props['send']): Promise<true | undefined> {
-  const title = `${habitsText('reply')} · ${name}`;
+export function askForReply(struggle: Props['struggle'], send: Props['send']): Promise<true | undefined> {
+  const title = `${habitsText('reply')} · ${struggle.name}`;
   return navigator.dialog<true>(title, (close) => (
     <div class={look.dialog}>
       <h2>{title}</h2>
-      <Reply send={send} close={close} />
+      <Reply struggle={struggle} send={send} close={close} />
     </div>
   ));
 }

@@ -39,9 +39,18 @@ export class NewPostState {
     keepForm(this.page, {
       name: 'viral_post',
       state: this,
-      fields: ['title', 'description', 'badge', 'draft'],
+      edit: this,
+      fields: ['title', 'description', 'badge'],
       files: { medium: { hold: () => [this.medium?.file], take: this.take } },
     });
+  }
+
+  /** What is kept with a form that the phone ends: it stays the same post. */
+  get kept(): string {
+    return this.draft;
+  }
+  resume(draft: string) {
+    this.draft = draft;
   }
 
   get busy(): boolean {

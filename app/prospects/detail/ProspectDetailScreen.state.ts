@@ -6,6 +6,7 @@ import type { Language } from '../../../common/words';
 import { ApiException, apiGet } from '../../core/api';
 import { formatShortDateTime } from '../../core/dates';
 import { Edit, momentEdit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -90,6 +91,7 @@ export class ProspectDetailScreenState {
     onLeftUnanswered(this.page, this.loadProspectDetail);
     this.page.beforeBack = () =>
       staysWhileSaving(this.noteSaving) || staysUnsaved(this.page, this.note.text.trim() !== '');
+    keepForm(this.page, { name: `note_${this.id}`, edit: this.noteEdit, state: this.note, fields: ['text', 'pinned'] });
     void this.loadProspectDetail();
   }
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { wallClock } from '../../../common/clock';
 import { timeInWords } from '../../../common/dates';
 import type { Json } from '../../../common/json';
@@ -21,9 +21,14 @@ beforeEach(async () => {
   await login('ibo', 'demo1234');
 });
 
+const pages: Page<any, any>[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.closed();
+});
 async function open(which: (row: Json) => unknown = (row) => row.contact_count) {
   const { id } = (await fetchProspects()).find(which) as Json;
   const state = createState(ProspectDetailScreenState, new Page({ id }));
+  pages.push(state.page);
   state.start();
   await vi.waitFor(() => expect(state).toMatchObject({ loading: { done: true }, templatesLoading: { done: true } }));
   return state;
@@ -174,4 +179,6 @@ test('a call without mobile data stands in the history when the phone is back, a
   expect(state.page.beforeBack?.()).toBe(false);
   state.note.text = 'Likes football';
   expect(state.page.beforeBack?.()).toBe(true);
+  // The phone has ended the app.
+  await vi.waitFor(async () => expect((await open(({ id }) => id === state.id)).note.text).toBe('Likes football'));
 });

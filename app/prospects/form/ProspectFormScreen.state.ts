@@ -9,6 +9,7 @@ import { type ProspectField, prospectFields } from '../../../common/prospects/pr
 import { ApiException } from '../../core/api';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -116,7 +117,13 @@ export class ProspectFormScreenState {
 
   async load(): Promise<void> {
     const { id = 0 } = this.page.props.prospect ?? {};
-    await this.loading.run(() => fetchWholeProspect(id), this.edit);
+    await this.loading.run(
+      () => fetchWholeProspect(id),
+      (prospect) => {
+        this.edit(prospect);
+        this.keepEdited();
+      },
+    );
   }
   get isReady(): boolean {
     return !this.page.props.prospect || this.opened !== undefined;
@@ -156,7 +163,8 @@ export class ProspectFormScreenState {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
     this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.edited);
     if (!this.page.props.prospect) this.keepDraft();
-    if (!this.isReady) void this.load();
+    else if (this.isReady) this.keepEdited();
+    else void this.load();
     if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
   }
 
@@ -169,6 +177,14 @@ export class ProspectFormScreenState {
     this.page.onClose(reaction(hold, draft.keep, { fireImmediately: this.fillMode !== undefined }));
     this.page.onClose(() => draft.isMine && draft.forget());
     if (this.fillMode === 'draft') this.onPhoneChanged();
+  }
+
+  private keepEdited() {
+    const { prospect, edit } = this.opened as NonNullable<typeof this.opened>;
+    const fields = ['fields', 'source', 'gender', 'meetingType', 'appointment', 'alternative'] as const;
+    if (!keepForm(this.page, { name: `prospect_${prospect.id}`, edit, state: this, fields })) return;
+    this.edited = true;
+    this.onPhoneChanged();
   }
 
   /** The appointment as it was when the form opened. */

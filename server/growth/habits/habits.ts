@@ -262,7 +262,7 @@ async function teamOf({ db, me }: Call): Promise<Row> {
 
 get('/v1/habits/team.php', teamOf);
 
-post('/v1/habits/team.php?action=reply', async (call) => {
+async function replyToStruggle(call: Call) {
   const { db, me, body } = call;
   const text = writtenIn(body, 'text');
   const struggle = await db.row(sql`
@@ -279,5 +279,17 @@ post('/v1/habits/team.php?action=reply', async (call) => {
     values: { name: me.full_name, text },
     link_type: 'habit_reply',
   });
-  return teamOf(call);
-});
+  return { ...(await teamOf(call)), id: struggle.id };
+}
+
+/** Who never heard that the first reply arrived may still put it right. */
+async function correctReply(call: Call) {
+  const { db, me, body } = call;
+  const corrected = await db.row(sql`
+    update habit_struggles set reply = ${writtenIn(body, 'text')}
+    where id = ${idIn(body, 'id')} and replied_by = ${me.id} returning id`);
+  if (!corrected) throw new Refusal(404, refused.answered); // tried as a first one
+  return { ...(await teamOf(call)), id: corrected.id };
+}
+
+post('/v1/habits/team.php?action=reply', replyToStruggle, { makes: { id: ({ id }) => id, change: correctReply } });
