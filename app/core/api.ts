@@ -277,8 +277,8 @@ export function askEarly(path: string): void {
   setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
 }
 // What was asked for before a save may not know of it.
-onSaved(() => {
-  if (globalThis.appStart) globalThis.appStart.early = {};
+onSaved((_, background) => {
+  if (!background && globalThis.appStart) globalThis.appStart.early = {};
 });
 
 export function decodeApiResponse(status: number, body: string, token = apiClient.token): Json {
