@@ -8,10 +8,9 @@ import { workerOf } from './worker';
 
 const permissions = ['camera', 'microphone'];
 
-/** From the leader's chat with Dawit. */
-async function openChat(page: Page) {
+async function openChat(page: Page, name = 'ዳዊት አለሙ') {
   await page.getByRole('button', { name: 'መልእክቶች' }).click();
-  await page.locator('main').nth(1).getByText('ዳዊት አለሙ', { exact: true }).click();
+  await page.locator('main').nth(1).getByText(name, { exact: true }).click();
   await page.getByRole('button', { name: 'የቪድዮ ጥሪ' }).waitFor();
 }
 const call = (page: Page) => page.getByRole('button', { name: 'የቪድዮ ጥሪ' }).click();
@@ -40,6 +39,45 @@ test('one calls, the other accepts; both see and hear, until one hangs up', asyn
   await ibo.getByRole('button', { name: 'መልእክቶች' }).waitFor();
   await lineOf(leader, '0:').waitFor();
   expect(problems).toEqual([]);
+  for (const { context } of phones) await context.close();
+});
+
+test('what records or plays gives way to a call, and nothing of that is in the voice note', async () => {
+  const phones = [await openPhone('leader'), await openPhone('ibo')] as const;
+  const [{ page: leader }, { page: ibo }] = phones;
+  await openChat(leader);
+  await openChat(ibo, 'ሰላማዊት ተስፋዬ');
+  await ibo.getByLabel('ድምፅ ቅዳ').click();
+  const spoken = ibo.locator('[role=timer]', { hasText: '0:0' });
+  await spoken.getByText('0:01').waitFor();
+  await call(leader);
+  await ibo.getByRole('button', { name: 'አንሳ' }).click();
+  await expectToReceive(leader, { sound: true });
+  const length = await spoken.first().textContent();
+  await leader.waitForTimeout(2000);
+  await leader.getByRole('button', { name: 'ዝጋ' }).click();
+  await ibo.getByText('ቆሟል — ለመላክ ➤ ይንኩ').waitFor();
+  expect(await spoken.textContent()).toBe(length);
+  await ibo.getByLabel('ላክ', { exact: true }).click();
+
+  await ibo.evaluate(() => {
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function () {
+      if (!('note' in globalThis)) Object.assign(globalThis, { note: this });
+      this.loop = true;
+      return play.call(this);
+    };
+  });
+  const isPlaying = () => ibo.evaluate(() => !(globalThis as unknown as { note: HTMLAudioElement }).note.paused);
+  await ibo.locator('main:not([inert])').getByLabel('አጫውት').last().click();
+  await expect.poll(isPlaying).toBe(true);
+  await call(leader);
+  await ibo.getByRole('button', { name: 'አንሳ' }).waitFor();
+  await expect.poll(isPlaying).toBe(false);
+  await ibo.getByRole('button', { name: 'አንሳ' }).click();
+  await leader.getByRole('timer').waitFor();
+  await ibo.getByRole('button', { name: 'ዝጋ' }).click();
+  await expect.poll(() => status(leader).textContent()).toBe('ጥሪው አልቋል');
   for (const { context } of phones) await context.close();
 });
 

@@ -4,6 +4,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { openSource } from '../platform/mediaSource';
 import { onNetworkFound } from '../platform/network';
 import { showNowPlaying } from '../platform/nowPlaying';
+import { restInCalls } from '../platform/phoneCall';
 import { apiClient } from './api';
 import type { Page } from './page';
 
@@ -177,7 +178,11 @@ export class Player {
     media.autoplay = true;
     media.loop = this.source?.loops ?? false;
     media.muted = this.muted;
-    this.releases.push(openSource(media, address));
+    const [goOn, closeSource] = [restInCalls(media), openSource(media, address)];
+    this.releases.push(() => {
+      goOn();
+      closeSource();
+    });
     media.defaultPlaybackRate = this.speed;
     media.playbackRate = this.speed;
     this.play();

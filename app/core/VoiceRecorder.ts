@@ -1,5 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import * as shared from '../../common/sharedWords';
+import { phoneCall } from '../platform/phoneCall';
 import type { Recording } from '../platform/recorder';
 import { vibrate } from '../platform/sounds';
 import { textTable } from './language';
@@ -30,12 +31,15 @@ export class VoiceRecorder {
   /** Whole ones. */
   seconds = 0;
   levels: number[] = [];
+  /** A call has come since it was begun: what was said until then waits to be sent, or thrown away. */
+  isCut = false;
   /** It was let go before the recording had begun. */
   private letGo = false;
   private isOver = false;
   private pressedAt = 0;
   private restsUntil = 0;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
+  private readonly stopFollowingCalls: () => void;
 
   constructor(
     /** Is given what was recorded. */
@@ -43,9 +47,14 @@ export class VoiceRecorder {
     /** After so many seconds it ends by itself. */
     private readonly longest = Number.POSITIVE_INFINITY,
   ) {
-    makeAutoObservable<this, 'send' | 'longest'>(this, {
+    this.stopFollowingCalls = reaction(
+      () => phoneCall.isOpen,
+      (isOpen) => isOpen && this.cut(),
+    );
+    makeAutoObservable<this, 'send' | 'longest' | 'stopFollowingCalls'>(this, {
       send: false,
       longest: false,
+      stopFollowingCalls: false,
       recording: observableRef,
       levels: observableRef,
     });
@@ -62,7 +71,7 @@ export class VoiceRecorder {
   }
   /** After a short touch the recording goes on until the next touch; a long touch records only as long as it lasts. */
   release(wasRecording: boolean) {
-    if (!wasRecording && performance.now() - this.pressedAt < 400) return;
+    if (!wasRecording && (this.isCut || performance.now() - this.pressedAt < 400)) return;
     this.letGo = true;
     void this.finish();
   }
@@ -70,12 +79,14 @@ export class VoiceRecorder {
   async record() {
     if (this.starting || this.recording) return;
     this.starting = true;
+    this.isCut = phoneCall.isOpen;
     try {
       const part = await loadPart(() => import('../platform/recorder'));
-      const recording = await part?.startRecording();
-      if (part && !recording) showFloatingSnack(text('mic'));
-      if (!recording) return;
-      if (this.isOver) return recording.cancel();
+      const isUnwanted = () => this.isOver || this.isCut;
+      if (!part || isUnwanted()) return;
+      const recording = await part.startRecording();
+      if (!recording) return showFloatingSnack(text('mic'));
+      if (isUnwanted()) return recording.cancel();
       vibrate();
       this.begin(recording);
       if (this.letGo) void this.finish();
@@ -96,6 +107,16 @@ export class VoiceRecorder {
       this.levels = [...this.levels.slice(1), recording.level()];
       if (this.seconds >= this.longest) void this.finish();
     }, line.every);
+  }
+  private cut() {
+    this.isCut = true;
+    const { recording } = this;
+    if (!recording) return;
+    if (this.seconds < 1) return this.cancel();
+    clearInterval(this.ticker);
+    const file = recording.stop();
+    file.catch(() => {}); // told when it is sent
+    this.recording = { level: () => 0, stop: () => file, cancel() {} };
   }
   private end() {
     const { recording, seconds } = this;
@@ -124,6 +145,7 @@ export class VoiceRecorder {
   /** Its page has closed. */
   close() {
     this.isOver = true;
+    this.stopFollowingCalls();
     this.cancel();
   }
 }

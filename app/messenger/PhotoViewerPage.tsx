@@ -8,6 +8,7 @@ import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
 import { openFileOrUrl, openWithOtherApp } from '../core/openFileOrUrl';
 import type { Page } from '../core/page';
+import { PlainFilm } from '../platform/Video';
 import look from '../ui/look.module.css';
 import { Spinner } from '../ui/Spinner';
 import { ZoomablePhoto } from '../ui/ZoomablePhoto';
@@ -55,7 +56,7 @@ const PhotoViewerPage = observer(({ page }: { page: Page<Props> }) => {
         ) : isBroken ? (
           broken
         ) : (
-          <video src={address} controls autoPlay playsInline onError={() => setBroken(true)} />
+          <PlainFilm src={address} autoPlay onError={() => setBroken(true)} />
         )}
       </div>
     </div>

@@ -1,9 +1,16 @@
+import type { VideoHTMLAttributes } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { onLifeCycle } from './lifeCycle';
 import { openSource } from './mediaSource';
+import { restInCalls } from './phoneCall';
 
 /** Whether an address names a film. One with a query behind its ending does not. */
 export const isVideoAddress = (address: string): boolean => /\.(mp4|mov|m4v|webm|m3u8)$/i.test(address);
+
+/** A film with the browser's own controls. */
+export const PlainFilm = (props: VideoHTMLAttributes) => (
+  <video ref={restInCalls} controls playsInline preload="metadata" {...props} />
+);
 
 interface Props {
   address: string;

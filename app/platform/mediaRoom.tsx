@@ -9,6 +9,7 @@ import type {
 } from 'livekit-client/core';
 import { makeAutoObservable, reaction } from 'mobx';
 import { useEffect, useRef } from 'preact/hooks';
+import { phoneCall } from './phoneCall';
 
 /** It is large, so it comes with the first call; and only what is named here. */
 async function loadClient() {
@@ -85,9 +86,6 @@ interface Events {
   onEnd?: (why: 'lost' | 'elsewhere' | 'removed') => void;
 }
 
-/** The call that the member is in. While it lasts, other open rooms are silent. */
-const foremost = makeAutoObservable({ room: undefined as MediaRoom | undefined });
-
 /** The sound and pictures of a call, a voice room or a live room. All its fields can be observed. */
 export class MediaRoom {
   state: 'connecting' | 'connected' | 'reconnecting' | 'ended' = 'connecting';
@@ -103,6 +101,8 @@ export class MediaRoom {
   /** Off: the sound comes from the earpiece. Not every phone lets a browser choose, and only with the microphone on. */
   speakerOn = true;
   canSwitchSpeaker = false;
+  /** A call has switched the microphone off, and it still is. */
+  mutedByCall = false;
 
   private room: Room | undefined = undefined;
   private quality: MediaQuality = 'call';
@@ -217,15 +217,16 @@ export class MediaRoom {
 
   /** Until this room ends, the others send nothing and are not heard. */
   goBeforeOthers(): void {
-    foremost.room = this;
+    phoneCall.room = this;
   }
-  /** The member is in a call. After it this room is heard again; microphone and camera stay off. */
+  /** The member is in another call. After it this room is heard again; microphone and camera stay off. */
   get onHold(): boolean {
-    return foremost.room !== undefined && foremost.room !== this;
+    return phoneCall.room !== undefined && phoneCall.room !== this;
   }
   private followCall(): void {
     this.subscribeToAll();
     if (!this.onHold) return;
+    this.mutedByCall ||= this.me?.microphone ?? false;
     const off = [this.setMicrophone(false), this.setCamera(false), this.setScreen(false)];
     void Promise.allSettled(off);
   }
@@ -273,6 +274,7 @@ export class MediaRoom {
   async setMicrophone(on: boolean): Promise<void> {
     if (on && this.onHold) return;
     await this.room?.localParticipant.setMicrophoneEnabled(on);
+    if (on) this.mutedByCall = false;
     if (on) this.canSwitchSpeaker = Boolean((await speakers()).earpiece);
   }
   async setCamera(on: boolean): Promise<void> {
@@ -332,7 +334,7 @@ export class MediaRoom {
     this.state = 'ended';
     this.closeDevices();
     this.stopFollowingCall();
-    if (foremost.room === this) foremost.room = undefined;
+    if (phoneCall.room === this) phoneCall.room = undefined;
     clearTimeout(this.alone);
     this.others = [];
     this.me = undefined;

@@ -8,6 +8,7 @@ import { hideInAppBanner, showInAppBanner } from '../notifications/InAppBanner';
 import { inbox } from '../notifications/inbox';
 import { type AppNotification, loadNotifications } from '../notifications/notificationList';
 import { buildNotificationPayload } from '../notifications/payload';
+import { phoneCall } from '../platform/phoneCall';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { vibrate } from '../platform/sounds';
 import { speak } from '../platform/speech';
@@ -126,8 +127,8 @@ async function isToBeAnnounced({ type, linkType }: AppNotification, member: numb
 
 /** One banner for all that is new: the newest ring, or else the newest notification. */
 async function announce(fresh: AppNotification[], isStillHere: () => boolean): Promise<void> {
-  // Whoever has just signed up is being greeted there.
-  await when(() => navigator.top?.name !== 'account/SignUpPage');
+  // Whoever has just signed up is being greeted there; and nothing rings into a call.
+  await when(() => navigator.top?.name !== 'account/SignUpPage' && !phoneCall.isOpen);
   if (!isStillHere()) return;
   const rings = fresh.filter((item) => reminderOf(item.type));
   const pick = (rings.length ? rings : fresh).reduce((one, other) => (other.id > one.id ? other : one));

@@ -1,7 +1,9 @@
+import { when } from 'mobx';
 import { type Json, toObject, toText } from '../../common/json';
 import { apiGet } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
 import { hideNotification } from '../platform/notifications';
+import { phoneCall } from '../platform/phoneCall';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { type Playing, playSound } from '../platform/sounds';
 import { alarmNumbers } from './pushMessages';
@@ -60,6 +62,7 @@ export async function ringReminder(type: string): Promise<boolean> {
   silenceReminder(reminder);
   const ring = playSound(resolveMediaUrl(sound), { times: 5 });
   ringing.set(reminder, ring);
+  void when(() => phoneCall.isOpen).then(ring.stop);
   return ring.heard;
 }
 

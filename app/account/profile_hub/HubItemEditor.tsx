@@ -6,6 +6,7 @@ import { portfolioFields } from '../../../common/account/portfolio';
 import { longestOf } from '../../../common/fields';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { screen } from '../../core/page';
+import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -112,13 +113,7 @@ const Film = observer(({ state }: Props) => (
   <SectionCard title={text('video_link')}>
     {state.videoLink.startsWith('/uploads/') ? (
       <>
-        <video
-          class={css.film}
-          src={resolveMediaUrl(state.form.upload.nearest(state.videoLink))}
-          controls
-          playsInline
-          preload="metadata"
-        />
+        <PlainFilm class={css.film} src={resolveMediaUrl(state.form.upload.nearest(state.videoLink))} />
         <Button kind="danger" class={css.remove} onClick={() => (state.videoLink = '')}>
           {text('delete')}
         </Button>

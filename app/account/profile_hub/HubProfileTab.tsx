@@ -7,6 +7,7 @@ import { durationText } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
 import { saveOrShow } from '../../core/showMissing';
+import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -142,7 +143,7 @@ const Film = observer(({ editor }: Props) => {
     <SectionCard title={text('video')}>
       {isOwn && (
         <>
-          <video class={css.film} src={resolveMediaUrl(film)} controls playsInline preload="metadata" />
+          <PlainFilm class={css.film} src={resolveMediaUrl(film)} />
           <Button kind="danger" onClick={() => editor.change({ intro_video_url: '' })}>
             {text('remove')}
           </Button>

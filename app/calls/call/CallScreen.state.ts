@@ -5,10 +5,11 @@ import { keepScreenAwake } from '../../platform/display';
 import { onAppClosed } from '../../platform/lifeCycle';
 import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
 import { pause } from '../../platform/pause';
+import { phoneCall } from '../../platform/phoneCall';
 import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';
 import { switchDevice } from '../switchDevice';
 import { callText } from './CallScreen.texts';
-import { fetchCallState, postCallAccept, postCallEnd, postCallStart, setCallScreenOpen } from './call';
+import { fetchCallState, postCallAccept, postCallEnd, postCallStart } from './call';
 
 export interface CallArgs {
   /** The chat whose other member is called. */
@@ -60,7 +61,7 @@ export class CallScreenState {
   }
 
   async start(): Promise<void> {
-    setCallScreenOpen(true);
+    phoneCall.isOpen = true;
     this.page.onClose(keepScreenAwake());
     // Leaving the page, also with the phone's back button, is hanging up or declining.
     this.page.onClose(() => this.leaveCall());
@@ -90,7 +91,7 @@ export class CallScreenState {
       const { call, access } = await postCallStart(roomId, kind, () => this.ended);
       this.callId = call.id;
       // Hung up before the server knew of the call.
-      if (this.ended) return void postCallEnd(call.id).catch(() => {});
+      if (this.ended) return void postCallEnd(call.id);
       if (!access.url || !access.token) return this.endCallWithReason(callText('no_lk'));
       this.access = access;
       this.state = 'ringing';
@@ -137,7 +138,7 @@ export class CallScreenState {
     try {
       const { url, token } = await access();
       // Hung up, or given up by the other, while this phone had no network.
-      if (this.ended) return void postCallEnd(this.callId).catch(() => {});
+      if (this.ended) return void postCallEnd(this.callId);
       if (!url || !token) return this.endCallWithReason(callText('no_lk'));
       await this.media.connect(url, token, 'call');
     } catch (error) {
@@ -173,8 +174,8 @@ export class CallScreenState {
     clearInterval(this.pollTimer);
     this.ring?.stop();
     this.media.disconnect();
-    setCallScreenOpen(false);
-    if (!isOver && this.callId) postCallEnd(this.callId).catch(() => {});
+    phoneCall.isOpen = false;
+    if (!isOver && this.callId) void postCallEnd(this.callId);
   }
 
   /** Who hangs up was heard until then, and nobody was rung for while this phone had no network. */

@@ -7,12 +7,14 @@ import { createPostgresDatabase } from '../../../tools/postgres';
 import { apiClient } from '../../core/api';
 import { runningTimeText } from '../../core/dates';
 import { setAppLanguage } from '../../core/language';
+import { navigator } from '../../core/navigator';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { openDirectRoom } from '../../messenger/messengerApi';
+import { phoneCall } from '../../platform/phoneCall';
 import { CallScreenState } from './CallScreen.state';
-import { callScreenOpen, fetchCallState } from './call';
+import { fetchCallState, openCallFromPush } from './call';
 
 /** What the phone does with sound and pictures, in its order. */
 const media: string[] = [];
@@ -39,6 +41,7 @@ vi.mock('../../platform/mediaRoom', () => ({
     }
   },
 }));
+vi.mock('../../core/navigator', () => ({ navigator: { push: vi.fn() } }));
 vi.mock('../../platform/display', () => ({ keepScreenAwake: () => () => {} }));
 vi.mock('../../platform/sounds', () => ({ sounds: {}, vibrate() {}, playSound: () => ({ stop() {} }) }));
 
@@ -65,14 +68,14 @@ const ringHere = async (): Promise<number> => (await ibo?.post(path, { action: '
 test('a call is connected once the other has accepted, and hanging up switches the microphone off first', async () => {
   const { state, page, started } = open({ roomId: room.id });
   await started;
-  expect([state.state, callScreenOpen]).toEqual(['ringing', true]);
+  expect([state.state, phoneCall.isOpen]).toEqual(['ringing', true]);
   const id = await idOf();
   await ibo?.post(path, { action: 'accept', id });
   await Promise.all([state.pollCallStatus(), state.pollCallStatus()]);
   await expect.poll(() => state.state).toBe('live');
   expect(media).toEqual(['connect', 'microphone']);
   page.close();
-  expect([media.at(-1), callScreenOpen]).toEqual(['off', false]);
+  expect([media.at(-1), phoneCall.isOpen]).toEqual(['off', false]);
   await expect.poll(() => status(id)).toBe('ended');
 });
 
@@ -121,6 +124,19 @@ test('who hangs up before the server has answered, or before the connection stan
   arrive();
   await expect.poll(() => status(id)).toBe('ended');
   expect(media).toEqual(['connect', 'off']);
+});
+
+test('a call that was declined without a network rings here no more, and the caller soon reads it', async () => {
+  const id = await ringHere();
+  await openCallFromPush(id);
+  const { page } = open({ callId: id });
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
+  page.close();
+  await expect.poll(() => away.mock.calls.length).toBeGreaterThan(3); // by then what nobody waits for has given up
+  away.mockRestore();
+  await openCallFromPush(id);
+  expect(navigator.push).toHaveBeenCalledOnce();
+  await expect.poll(() => status(id)).toBe('declined');
 });
 
 test('who lets the app use neither microphone nor camera reads of both', async () => {

@@ -1,6 +1,8 @@
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
-import { ApiException, apiGet, apiPost, type Sending } from '../../core/api';
+import { ApiException, apiGet, apiPost, isAway, type Sending } from '../../core/api';
 import { navigator } from '../../core/navigator';
+import { nextTry } from '../../platform/network';
+import { phoneCall } from '../../platform/phoneCall';
 
 const path = '/v1/messenger/call.php';
 
@@ -47,20 +49,32 @@ export async function postCallStart(roomId: number, kind: string, isOver: () => 
 export const postCallAccept = async (id: number, isOver: () => boolean) =>
   parseAccess(await apiPost(path, { action: 'accept', id }, until(isOver)));
 
-/** Hangs up, declines or gives up, by how far the call has come. */
-export const postCallEnd = (id: number) => apiPost(path, { action: 'end', id }, { background: true });
+/** Those that were ended on this phone. The server may not know it yet. */
+const ended = new Set<number>();
+/**
+ * Hangs up, declines or gives up, by how far the call has come. Nobody waits for it on the screen, but it goes on through a
+ * loss of network for as long as a call may ring.
+ */
+export async function postCallEnd(id: number): Promise<void> {
+  ended.add(id);
+  const end = Date.now() + 60_000;
+  for (let attempt = 1; ; attempt++)
+    try {
+      return void (await apiPost(path, { action: 'end', id }, { background: true }));
+    } catch (error) {
+      const { statusCode } = error as ApiException;
+      if ((statusCode && !isAway(statusCode)) || !(await nextTry(attempt, end))) return;
+    }
+}
 
 export const fetchCallState = async (id: number) => parseCallState((await apiGet(`${path}?action=state`, { id })).call);
 
-/** True while a call screen is there whose call is not over: nobody has two calls at once. */
-export let callScreenOpen = false;
-export const setCallScreenOpen = (open: boolean): void => void (callScreenOpen = open);
-
-/** Lets the phone ring for a call that the server has told of, unless it is over or was answered elsewhere. */
+/** Lets the phone ring for a call that the server has told of, unless it is over, or was answered or declined. */
 export async function openCallFromPush(callId: number): Promise<void> {
-  if (callScreenOpen || callId <= 0) return;
+  const isUnwanted = () => phoneCall.isOpen || ended.has(callId);
+  if (isUnwanted() || callId <= 0) return;
   const call = await fetchCallState(callId).catch(() => undefined);
-  if (call?.status !== 'ringing' || !call.incoming || callScreenOpen) return;
+  if (call?.status !== 'ringing' || !call.incoming || isUnwanted()) return;
   const { kind, peer } = call;
   await navigator.push('calls/CallScreen', { callId, kind, peerName: peer.name, peerPhoto: peer.photo });
 }

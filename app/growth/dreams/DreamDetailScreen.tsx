@@ -8,6 +8,7 @@ import { textOf } from '../../core/language';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
+import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
@@ -64,7 +65,7 @@ const Film = ({ address }: { address: string }) => {
           </Button>
         </div>
       ) : (
-        <video src={address} controls playsInline preload="metadata" onError={() => setBroken(true)} />
+        <PlainFilm src={address} onError={() => setBroken(true)} />
       )}
     </section>
   );

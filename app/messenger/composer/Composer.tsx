@@ -201,11 +201,11 @@ const MicButton = observer(({ voice }: { voice: VoiceRecorder }) => {
 
 const RecordingBar = observer(({ voice }: { voice: VoiceRecorder }) => (
   <div class={css.recording}>
-    <i />
+    {!voice.isCut && <i />}
     <b role="timer">{durationText(voice.seconds)}</b>
     <span class={look.grow}>
       <Levels voice={voice} />
-      <small role="status">{chatText('rec')}</small>
+      <small role="status">{chatText(voice.isCut ? 'rec_cut' : 'rec')}</small>
     </span>
     <button type="button" data-cancel onClick={() => voice.cancel()}>
       {chatText('no')}

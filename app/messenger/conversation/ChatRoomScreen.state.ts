@@ -1,4 +1,3 @@
-import { callScreenOpen } from '../../calls/call/call';
 import { fetchVoiceBanner, noVoice, type VoiceBanner } from '../../calls/voice/voice';
 import { ApiException, apiClient } from '../../core/api';
 import { downloadStateFor } from '../../core/downloads';
@@ -9,6 +8,7 @@ import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
+import { phoneCall } from '../../platform/phoneCall';
 import { vibrate } from '../../platform/sounds';
 import { letGo, mayHold } from '../../services/news';
 import { openChat } from '../../services/openChat';
@@ -495,7 +495,7 @@ export class ChatRoomScreenState {
     if (this.page.shown) await this.reloadGroupInfo();
   }
   async startCall(kind: 'voice' | 'video'): Promise<void> {
-    if (callScreenOpen) return;
+    if (phoneCall.isOpen) return;
     const { id, title, photo } = this.room;
     await navigator.push('calls/CallScreen', { roomId: id, kind, peerName: title, peerPhoto: photo });
     if (this.page.shown) await this.syncTick();

@@ -126,6 +126,12 @@ export const chatText = textTable({
     om: 'Waraabaa jira… erguuf ➤ tuqi',
     ti: 'ይቕዳሕ ኣሎ… ንምስዳድ ➤ ጠውቑ',
   },
+  rec_cut: {
+    am: 'ቆሟል — ለመላክ ➤ ይንኩ',
+    en: 'Stopped — tap ➤ to send',
+    om: 'Dhaabbateera — erguuf ➤ tuqi',
+    ti: 'ደው ኢሉ — ንምስዳድ ➤ ጠውቑ',
+  },
   poll_new: { am: '📊 አዲስ ምርጫ', en: '📊 New poll', om: '📊 Filannoo haaraa', ti: '📊 ሓድሽ ምርጫ' },
   poll_q: {
     am: 'ጥያቄ (ለምሳሌ፦ መቼ እንገናኝ?)',
