@@ -51,6 +51,19 @@ test('two see and hear each other, also again after a break of the network', asy
   await expectToReceive(other.page, soundOnly);
   await other.page.evaluate(() => media.room.setSoundOnly(false));
 
+  // A call makes the room silent, and what it has switched off stays off until the member speaks again.
+  const { page } = one;
+  await page.evaluate(() => {
+    Object.assign(media, { call: new media.MediaRoom() }).call.goBeforeOthers();
+  });
+  for (const each of [one, other]) await expectToReceive(each.page, nothing);
+  await page.evaluate(() => (media as unknown as { call: typeof media.room }).call.disconnect());
+  await expectToReceive(page, everything);
+  const isMuted = () => page.evaluate(() => media.room.mutedByCall);
+  expect(await isMuted()).toBe(true);
+  await page.evaluate(() => Promise.all([media.room.setMicrophone(true), media.room.setCamera(true)]));
+  expect(await isMuted()).toBe(false);
+
   const heal = await cutNetwork(one.context);
   await new Promise((resolve) => setTimeout(resolve, 18_000));
   for (const { page } of [one, other]) await expectToReceive(page, nothing);

@@ -44,6 +44,12 @@ export const callText = textTable({
     ti: '⚠️ ኣገልግሎት ጻውዒት ገና ኣይተዳለወን',
   },
   on_hold: { am: '📞 ጥሪ ላይ ነዎት', en: '📞 You are in a call', om: '📞 Bilbila irra jirta', ti: '📞 ኣብ ጻውዒት ኣለኹም' },
+  mic_off: {
+    am: '🔇 ከጥሪው በኋላ ማይክዎ ጠፍቷል',
+    en: '🔇 Your mic is off since the call',
+    om: '🔇 Bilbila booda maayikiin kee cufaadha',
+    ti: '🔇 ድሕሪ ጻውዒት ማይክኩም ዕጹው እዩ',
+  },
   hear: {
     am: '🔈 ለመስማት ይንኩ',
     en: '🔈 Tap to hear the others',

@@ -23,7 +23,7 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Spinner } from '../../ui/Spinner';
 import { openInRoomHost } from '../activeRoom';
-import { callText } from '../call/CallScreen.texts';
+import { CallNote } from '../CallNote';
 import css from './VoiceRoomScreen.module.css';
 import { VoiceRoomScreenState } from './VoiceRoomScreen.state';
 import { guestText, voiceRoomText } from './VoiceRoomScreen.texts';
@@ -191,7 +191,7 @@ const Room = observer(({ state }: Props) => {
   return (
     <>
       {media?.state === 'reconnecting' && <p class={css.line}>{voiceRoomText('connecting')}</p>}
-      {media?.onHold && <p class={css.line}>{callText('on_hold')}</p>}
+      <CallNote media={media} class={css.line} />
       {media?.silenced && <Button onClick={() => void media.startSound()}>{voiceRoomText('hear')}</Button>}
       {media?.me?.screen && (
         <div class={css.sharing}>

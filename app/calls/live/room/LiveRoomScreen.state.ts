@@ -214,11 +214,15 @@ export class LiveRoomScreenState {
     return identity === `u${this.roomState?.session.hostId}`;
   }
 
-  /** The live goes on without its host, whose connection has broken or whose app is closed. */
+  /** The host's connection has broken, or their app is closed. */
+  private get isHostLost(): boolean {
+    return !this.media?.others.some(this.isHostOf);
+  }
+  /** The live goes on without its host. One who is in a call is still connected, and nobody is seen or heard. */
   get isHostAway(): boolean {
     const { status, onYoutube } = this.roomState?.session ?? {};
-    const { state, others = [] } = this.media ?? {};
-    return !this.isHost && status === 'live' && !onYoutube && state === 'connected' && !others.some(this.isHostOf);
+    const isOn = !this.isHost && status === 'live' && !onYoutube && this.media?.state === 'connected';
+    return isOn && (this.isHostLost || !this.onStage.length);
   }
 
   /** What is said on the stage while nobody is on it. */
@@ -227,7 +231,7 @@ export class LiveRoomScreenState {
     if (!session || this.ended || (this.isHost && session.status === 'scheduled')) return '';
     if (session.status === 'scheduled') return liveText('waiting');
     if (session.onYoutube) return '▶️ YouTube';
-    if (this.isHostAway) return liveText('host_away');
+    if (this.isHostAway) return liveText(this.isHostLost ? 'host_away' : 'away');
     if (this.isConnected) return `🎙 ${session.hostName}`;
     if (this.quotaFull) return `⏱ ${liveText('quota')} — 100%`;
     if (!this.hasMedia) return liveText('no_lk');

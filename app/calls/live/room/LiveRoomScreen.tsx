@@ -28,6 +28,7 @@ import { Loaded } from '../../../ui/Loaded';
 import look from '../../../ui/look.module.css';
 import { back } from '../../../ui/PageFrame';
 import { minimiseRoom, openInRoomHost } from '../../activeRoom';
+import { CallNote } from '../../CallNote';
 import { callText } from '../../call/CallScreen.texts';
 import { liveText } from '../live.texts';
 import type { LivePinnedItem, LivePoll, LiveRoomState } from '../liveSessions';
@@ -318,7 +319,7 @@ const Room = observer(({ state, room }: RoomProps) => (
           {liveText('reconnect')}
         </p>
       )}
-      {state.media?.onHold && <p class={css.reconnecting}>{callText('on_hold')}</p>}
+      <CallNote media={state.media} class={css.reconnecting} />
       <Offer state={state} room={room} />
       {!state.ended && <Cards state={state} room={room} />}
     </div>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { isYoutubeId } from '../../../../common/youtube';
 import { type MediaPerson, MediaVideo } from '../../../platform/mediaRoom';
+import { phoneCall } from '../../../platform/phoneCall';
 import type { LiveRoomScreenState } from './LiveRoomScreen.state';
 import css from './LiveStage.module.css';
 
@@ -44,7 +45,8 @@ export const LiveStage = observer(({ state }: Props) => {
   const { onStage, roomState, stageText } = state;
   if (!roomState) return null;
   const { status, onYoutube, youtubeId, topic, hostName } = roomState.session;
-  if (onYoutube && status === 'live' && isYoutubeId(youtubeId)) return <Player id={youtubeId} title={topic} />;
+  if (onYoutube && status === 'live' && isYoutubeId(youtubeId) && !phoneCall.isOpen)
+    return <Player id={youtubeId} title={topic} />;
   if (onStage.length === 0)
     return (
       <div class={css.nobody}>

@@ -22,7 +22,7 @@ vi.mock('../../../platform/display', () => ({ keepScreenAwake: () => () => {} })
 const rooms = vi.hoisted(() => [] as FakeRoom[]);
 interface FakeRoom extends Pick<MediaRoom, 'state' | 'mayPublish'> {
   onHold: boolean;
-  others: { identity: string }[];
+  others: { identity: string; sends: boolean }[];
   token: string;
   on: string[];
   events: { onEnd: (why: string) => void };
@@ -98,7 +98,10 @@ test('who listens is connected when the live starts, takes the stage when invite
   await next(room);
   expect([room.isConnected, room.isInvited, room.publishing]).toEqual([true, false, false]);
   expect(room.isHostAway).toBe(true);
-  (rooms[0] as FakeRoom).others = [{ identity: `u${leader.id}` }];
+  const seeHost = (sends: boolean) => ((rooms[0] as FakeRoom).others = [{ identity: `u${leader.id}`, sends }]);
+  seeHost(false); // in a call, say
+  expect([room.isHostAway, room.stageText]).toEqual([true, 'አዘጋጁ የሉም']);
+  seeHost(true);
   expect(room.isHostAway).toBe(false);
 
   const person = { participant_id: await personOf(id) };
