@@ -133,6 +133,7 @@ test('an organisation begins with one administrator: leaders and their teams com
   await dawit.locator('h3', { hasText: 'First evening' }).waitFor();
   await press(biruk, 'End live');
   await biruk.getByRole('dialog').getByRole('button', { name: 'End live' }).click();
+  await biruk.getByRole('button', { name: '➕ New live' }).waitFor();
   const lessons = await openWebAdmin(biruk);
   await lessons.getByRole('link', { name: 'Lessons' }).first().click();
   await lessons.getByText('+ Add').click();
