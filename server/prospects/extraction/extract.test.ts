@@ -168,4 +168,8 @@ test('keeps what it could not place as a note', () => {
   const { notes } = read('ሄኖክ በቀለ 0911223344 አርብ 3 ሰዓት። ሚስቱም መስማት ትፈልጋለች').data;
   expect(notes).toContain('ሚስቱም መስማት ትፈልጋለች');
   expect(notes).not.toContain('0911');
+  expect(read('ሳራ 0911223344 12/5 ከቀኑ 9 ሰዓት').data).toMatchObject({
+    full_name: 'ሳራ',
+    notes: expect.stringContaining('12/5 ከቀኑ 9 ሰዓት'),
+  });
 });

@@ -275,14 +275,15 @@ export function extractProspect(pasted: string, now = new Date(), myName = ''): 
   return { data, people, rest: rest && (rest + pasted.slice(longest)).trim() };
 }
 
-/** The sentences that say more than what was taken from them, a second number too, as they were written. */
+/** The sentences that say more than what was taken from them, a second number or a day too, as they were written. */
 function sentencesBeyond(text: string, taken: Span[]): string {
   const free = withoutGreeting(blanked(text, taken));
   return [...text.matchAll(/[^\n።!?]+?(?:[።!?]+|\.(?=\s|$)|(?=\n)|$)/g)]
     .filter((sentence) => {
       const left = free.slice(sentence.index, sentence.index + sentence[0].length);
       const words = fold(left).match(/[\p{L}']{2,}/gu) ?? [];
-      return words.some((word) => !isCommon(word)) || left.match(phonePattern) !== null;
+      // A day that nobody can tell is left to the member.
+      return words.some((word) => !isCommon(word)) || left.match(phonePattern) !== null || /\d\/\d/.test(left);
     })
     .map((sentence) => sentence[0].trim())
     .join('\n');

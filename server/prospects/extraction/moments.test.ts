@@ -41,6 +41,28 @@ test.each([
   ["Wiixata galgala sa'aatii 1", '2026-03-09 19:00'],
   ['ጽባሕ ንግሆ ሰዓት 3', '2026-03-06 09:00'],
   ['ቀዳም ድሕሪ ቀትሪ ሰዓት 10', '2026-03-07 16:00'],
+  // A day by its month: the next one, and never another
+  ['Sara 5/1 3pm', '2027-01-05 15:00'],
+  ['at 3pm on 12/5', '2026-05-12 15:00'],
+  ['10/4', '2026-04-10 10:00'],
+  ['5/4/26 3pm', '2026-04-05 15:00'],
+  ['Tuesday, 17/3 at 9', '2026-03-17 09:00'],
+  ['tomorrow 6/3 3pm', '2026-03-06 15:00'],
+  ['31/2 3pm', undefined],
+  ['31/4/2026 3pm', undefined],
+  // In which calendar?
+  ['ሳራ 12/5 ከቀኑ 9 ሰዓት', undefined],
+  ["12/5 ganama sa'aatii 3", undefined],
+  ['ሳራ 31/5 ከቀኑ 9 ሰዓት', '2026-05-31 15:00'],
+  ['ነገ 27/6 ከቀኑ 9 ሰዓት', '2026-03-06 15:00'],
+  // No days
+  ['free 24/7, call at 8 pm', '2026-03-05 20:00'],
+  ['3/5 done, call at 8 pm', '2026-03-05 20:00'],
+  ['call 3/4 pm', '2026-03-05 16:00'],
+  ['0911/22/33/44 at 8 pm', '2026-03-05 20:00'],
+  ['Woreda 3/5, paid 1/2', undefined],
+  ['ከ1/2 ሰዓት', undefined],
+  ['met her on 28/2', undefined],
   // Nothing that lies ahead
   ['yesterday was nice', undefined],
   ['1 March 2026', undefined],

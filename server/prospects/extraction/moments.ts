@@ -6,7 +6,7 @@ interface Mention {
   end: number;
 }
 interface Day extends Mention {
-  /** Midnight in Addis Ababa, kept as if that were UTC. */
+  /** Midnight in Addis Ababa, kept as if that were UTC; not a number where a day is written, but nobody can tell which. */
   date: number;
   weekday?: boolean;
 }
@@ -65,9 +65,17 @@ const ethiopianMonths = [
   'ጳጉሜ|ጳጉሜን|qaammee|pagume',
 ].map((words) => new RegExp(`${anyOf(words)} ?(\\d{1,2})(?!\\d|:|\\.\\d)`, 'gu'));
 
-/** A day of the Ethiopian calendar, as midnight kept like the rest. */
-const ethiopianDay = (year: number, month: number, day: number): number =>
-  (365 * (year - 1) + Math.floor(year / 4) + 30 * month + day - 31 + 1_724_221 - 2_440_588) * oneDay;
+/** Midnight of a day, kept like the rest; not a number when there is no such day. */
+function gregorianDay(year: number, month: number, day: number): number {
+  const date = Date.UTC(year, month - 1, day);
+  return new Date(date).getUTCMonth() === month - 1 ? date : Number.NaN;
+}
+/** The same of the Ethiopian calendar. */
+function ethiopianDay(year: number, month: number, day: number): number {
+  const last = month < 13 ? 30 : year % 4 === 3 ? 6 : 5;
+  if (month < 1 || month > 13 || day < 1 || day > last) return Number.NaN;
+  return (365 * (year - 1) + Math.floor(year / 4) + 30 * month + day - 31 + 1_724_221 - 2_440_588) * oneDay;
+}
 /** The Ethiopian year in which this moment lies. */
 const ethiopianYear = (now: number): number => {
   const year = new Date(now).getUTCFullYear() - 7;
@@ -82,28 +90,60 @@ function all(pattern: RegExp, text: string): { start: number; end: number; found
   }));
 }
 
-function daysIn(text: string, now: number): Day[] {
+/** Whoever writes like this counts the hours from six, and may mean the Ethiopian calendar. */
+const ethiopian = /[ሀ-፿]|ganama|galgala|waaree|sa'?aatii|tewat|keseat/;
+
+const placeBefore = new RegExp(
+  `${anyOf('woreda|wereda|kebele|house|house no|room|block|step|part|page|lesson|module|ወረዳ|ቀበሌ|ክፍል|ትምህርት|ገጽ|aanaa|ganda|kutaa')} ?$`,
+  'u',
+);
+const countedBehind = new RegExp(
+  `^ ?${anyOf("of|done|complete|completed|finished|hour|hr|day|week|month|year|ሰዓት|sa'aatii")}(?! ?\\d)`,
+  'u',
+);
+/** "Woreda 3/5", "3/5 done" and "1/2 hour" name no day. */
+const isCount = (text: string, { start, end }: Mention) =>
+  placeBefore.test(text.slice(0, start)) || countedBehind.test(text.slice(end));
+
+function daysIn(text: string, now: number, times: Time[]): Day[] {
   const today = Math.floor(now / oneDay) * oneDay;
   const days: Day[] = [];
   const add = (mention: Mention, date: number, weekday = false) => {
     const inside = days.some((day) => mention.start < day.end && day.start < mention.end);
-    if (!inside && !Number.isNaN(date)) days.push({ start: mention.start, end: mention.end, date, weekday });
+    if (!inside) days.push({ start: mention.start, end: mention.end, date, weekday });
   };
   /** A day without its year: the next time that it comes. */
-  const coming = (of: (year: number) => number, year: number) => (of(year) < today ? of(year + 1) : of(year));
+  const coming = (of: (year: number) => number, year: number) =>
+    [of(year), of(year + 1)].find((date) => date >= today) ?? Number.NaN;
+  const comingGregorian = (month: number, day: number) =>
+    coming((year) => gregorianDay(year, month, day), new Date(now).getUTCFullYear());
+  const comingEthiopian = (month: number, day: number) =>
+    coming((year) => ethiopianDay(year, month, day), ethiopianYear(now));
 
   for (const mention of all(/(?<!\d)(\d{4})-(\d{1,2})-(\d{1,2})(?!\d)/g, text)) {
     const [, year, month, day] = mention.found.map(Number) as [number, number, number, number];
-    add(mention, Date.UTC(year, month - 1, day));
+    add(mention, gregorianDay(year, month, day));
   }
-  for (const mention of all(/(?<!\d)(\d{1,2})[/.-](\d{1,2})[/.-](\d{4})(?!\d)/g, text)) {
-    const [, one, other, year] = mention.found.map(Number) as [number, number, number, number];
+  for (const mention of all(/(?<![\d/])(\d{1,2})([/.-])(\d{1,2})\2(\d{4}|(?<=\/)\d\d)(?![\d/])/g, text)) {
+    const [, one, , other, written] = mention.found.map(Number) as [number, number, number, number, number];
+    const year = written < 100 ? written + 2000 : written;
     if (year <= ethiopianYear(now) + 1) add(mention, ethiopianDay(year, other, one));
-    else add(mention, other > 12 ? Date.UTC(year, one - 1, other) : Date.UTC(year, other - 1, one));
+    else add(mention, other > 12 ? gregorianDay(year, one, other) : gregorianDay(year, other, one));
+  }
+  for (const mention of all(/(?<![\d/.:-])(\d{1,2})\/(\d{1,2})(?![\d/]|[.-]\d| ?[ap]\.?m\b)/g, text)) {
+    const [written, day, month] = [mention.found[0], Number(mention.found[1]), Number(mention.found[2])];
+    const isTimed = times.some(({ start }) => start >= mention.end && beforeTime.test(text.slice(mention.end, start)));
+    if (isCount(text, mention) || (written === '24/7' && !isTimed)) continue;
+    const meant = [comingGregorian(month, day)];
+    if (ethiopian.test(text)) meant.push(comingEthiopian(month, day));
+    const [date = Number.NaN, other] = meant.filter((each) => !Number.isNaN(each));
+    // Without a time "1/2" is rather a half, and a day far ahead the one that has just been.
+    const isVague = (written === '1/2' && !isTimed) || (!times.length && date > today + 183 * oneDay);
+    add(mention, other || isVague ? Number.NaN : date);
   }
   const inEnglish = (mention: Mention, month = '', day = '', year = '') => {
-    const of = (each: number) => Date.UTC(each, months.indexOf(month), Number(day));
-    add(mention, year ? of(Number(year)) : coming(of, new Date(now).getUTCFullYear()));
+    const date = [months.indexOf(month) + 1, Number(day)] as const;
+    add(mention, year ? gregorianDay(Number(year), ...date) : comingGregorian(...date));
   };
   for (const mention of all(
     new RegExp(`\\b${monthName} (\\d{1,2})(?:st|nd|rd|th)?(?![\\d:])(?:,? (\\d{4}))?`, 'g'),
@@ -116,18 +156,30 @@ function daysIn(text: string, now: number): Day[] {
   ))
     inEnglish(mention, mention.found[2], mention.found[1], mention.found[3]);
   ethiopianMonths.forEach((pattern, month) => {
-    for (const mention of all(pattern, text))
-      add(
-        mention,
-        coming((year) => ethiopianDay(year, month + 1, Number(mention.found[1])), ethiopianYear(now)),
-      );
+    for (const mention of all(pattern, text)) add(mention, comingEthiopian(month + 1, Number(mention.found[1])));
   });
+
+  const dated = [...days];
+  /** "Friday, 13 March" and "tomorrow, 6/3" are one day, and what is certain tells it. */
+  const isOfDate = ({ start, end }: Mention, date = Number.NaN) => {
+    const isBeside = (from: number, to: number) => from <= to && /^[\s,]*(?:the )?$/.test(text.slice(from, to));
+    const same = dated.find((day) => isBeside(end, day.start) || isBeside(day.end, start));
+    if (!same) return false;
+    same.start = Math.min(start, same.start);
+    same.end = Math.max(end, same.end);
+    if (Number.isNaN(same.date)) same.date = date;
+    return true;
+  };
   for (const [pattern, ahead] of relativeDays)
-    for (const mention of all(pattern, text)) add(mention, today + ahead * oneDay);
+    for (const mention of all(pattern, text)) {
+      const date = today + ahead * oneDay;
+      if (!isOfDate(mention, date)) add(mention, date);
+    }
   for (const mention of all(inDays, text)) add(mention, today + Number(mention.found.slice(1).find(Boolean)) * oneDay);
   const later = all(nextWeek, text);
   weekdays.forEach((pattern, weekday) => {
     for (const mention of all(pattern, text)) {
+      if (isOfDate(mention)) continue;
       const ahead = (weekday - new Date(today).getUTCDay() + 7) % 7;
       // "Friday next week" is the Friday of the week that begins on the coming Monday.
       const toMonday = (8 - new Date(today).getUTCDay()) % 7 || 7;
@@ -145,6 +197,8 @@ const parts: [RegExp, 'morning' | 'afternoon' | 'evening' | 'night'][] = [
   [new RegExp(anyOf('night|ሌሊት|ሌሊቱ|halkan|ለይቲ'), 'gu'), 'night'],
 ];
 type Part = (typeof parts)[number][1];
+/** What may stand between a day and its time. */
+const beforeTime = new RegExp(`^(?:\\s|at|@|በ|${parts.map(([{ source }]) => source).join('|')})*$`, 'u');
 
 const numbers = 'አንድ|ሁለት|ሶስት|አራት|አምስት|ስድስት|ሰባት|ስምንት|ዘጠኝ|አስር|አስራ አንድ|አስራ ሁለት'.split('|').map(fold);
 const hour = `(\\d{1,2}|${[...numbers].reverse().join('|')})(?:[:.](\\d\\d))?`;
@@ -152,7 +206,7 @@ const hourWord = "(?:ሰአት|sa'?aatii|sa'?aa?|se'?at|seat)";
 const half = '(?<half> ?(?:ከ ?)?ተኩል| ?ን? ?ፈረቃ| fi walakkaa)?';
 /** "3 ሰዓት", "ሰዓት 3:30", "sa'aatii 3", "3 ተኩል": hours counted from six in the morning and from six in the evening. */
 const ethiopianHours = [
-  new RegExp(`(?<![\\d:.])${hour} ?${hourWord}(?!\\p{L})${half}`, 'gu'),
+  new RegExp(`(?<![\\d:./])${hour} ?${hourWord}(?!\\p{L})${half}`, 'gu'),
   new RegExp(`${hourWord} ?(?:በ ?)?${hour}(?![\\d/])${half}`, 'gu'),
   new RegExp(`(?<![\\d:.])${hour}(?<half> ተኩል)`, 'gu'),
 ];
@@ -196,10 +250,12 @@ function timesIn(text: string): Time[] {
     }
   for (const mention of all(/(?<![\d:.])(\d{1,2}):([0-5]\d)(?![\d:])/g, text)) {
     const hours = Number(mention.found[1]);
-    // Whoever writes in Ethiopic letters counts the hours that way too.
     const around = text.slice(Math.max(0, mention.start - 20), mention.end + 20);
-    const ethiopian = hours <= 12 && /[ሀ-፿]|ganama|galgala|waaree/.test(around);
-    add(mention, (ethiopian ? fromEthiopian : fromEnglish)(hours, partNear(mention)) * 60 + Number(mention.found[2]));
+    add(
+      mention,
+      (hours <= 12 && ethiopian.test(around) ? fromEthiopian : fromEnglish)(hours, partNear(mention)) * 60 +
+        Number(mention.found[2]),
+    );
   }
   for (const mention of all(/(?:\bat|@) (\d{1,2})(?![\d:/.]|th)|(?<!\d)(\d{1,2}) o'?clock/g, text))
     add(mention, fromEnglish(Number(mention.found[1] ?? mention.found[2]), partNear(mention)) * 60);
@@ -220,20 +276,20 @@ export function momentsIn(text: string, now: Date, writtenAt = now): Moment[] {
   const folded = fold(text);
   const clock = now.getTime() + 3 * 3_600_000;
   const times = timesIn(folded);
-  const days = daysIn(folded, writtenAt.getTime() + 3 * 3_600_000);
-  const moments = days.map((day, place): Moment & { value: number } => {
+  const days = daysIn(folded, writtenAt.getTime() + 3 * 3_600_000, times);
+  const moments = days.map((day, place) => {
     const own = times.filter((time) => days.every((other) => distance(time, day) <= distance(time, other)));
     const time =
       own.sort((one, other) => distance(one, day) - distance(other, day))[0] ?? (place > 0 ? times[0] : undefined);
     const isToday = day.date === Math.floor(clock / oneDay) * oneDay;
     let value = day.date + (time?.minutes ?? (isToday && !day.weekday ? 19 : 10) * 60) * 60_000;
     if (value <= clock && day.weekday) value += 7 * oneDay;
-    return { value, at: written(value), spans: time ? [day, time] : [day] };
+    return { value, spans: time ? [day, time] : [day] };
   });
   if (!days.length && times[0]) {
     const value = Math.floor(clock / oneDay) * oneDay + times[0].minutes * 60_000;
     const next = value <= clock ? value + oneDay : value;
-    moments.push({ value: next, at: written(next), spans: [times[0]] });
+    moments.push({ value: next, spans: [times[0]] });
   }
-  return moments.filter((moment) => moment.value > clock).map(({ at, spans }) => ({ at, spans }));
+  return moments.filter(({ value }) => value > clock).map(({ value, spans }) => ({ at: written(value), spans }));
 }
