@@ -44,5 +44,6 @@ export const formWords = {
     ti: '📣 ንጉጅለ ኣፍልጥ + 🚀 Viral Engine',
   },
   closed: { am: '🔒 ሽያጩ ተዘግቷል', en: '🔒 Sales are closed', om: '🔒 Gurgurtaan cufameera', ti: '🔒 መሸጣ ተዓጽዩ' },
+  past: { am: '⌛ ያለፈ ዝግጅት', en: '⌛ Past event', om: '⌛ Sagantaa darbe', ti: '⌛ ዝሓለፈ መደብ' },
   draft: { am: '📝 ረቂቅ', en: '📝 Draft', om: '📝 Wixinee', ti: '📝 ንድፊ' },
 };

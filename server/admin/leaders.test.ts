@@ -90,6 +90,13 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
   expect(moved.sessions).toMatchObject([{ starts_at: '2030-03-07T11:00:00', ends_at: '2030-03-07T13:00:00' }]);
   expect((await send('events', { ...now, types_0_name: 'Student' })).message).toBeUndefined();
 
+  // Nobody buys for what is over, though the sale was never closed.
+  const listed = async () => (await show('events')).split(`<tr id="row${id}">`)[1]?.split('</tr>')[0];
+  expect(await listed()).toContain('On sale');
+  await database.rows(sql`
+    update event_sessions set starts_at = now() - interval '3 hours', ends_at = now() - interval '1 hour' where event_id = ${id}`);
+  expect(await listed()).toContain('Past event');
+
   const removal = await formOf(`events/${id}`, 'remove');
   for (const stranger of [leader2, ibo]) {
     expect(await show('events', stranger)).not.toContain('Open day');

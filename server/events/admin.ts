@@ -15,7 +15,7 @@ import { html } from '../core/sitePage';
 import { columns, type Sql, sql } from '../core/sql';
 import { changeCover, coverFile, deleteEvent, saveEvent, sessionsOfForm, typesOfForm } from './events';
 import { words as said } from './events.texts';
-import { isSold, manages } from './figures';
+import { endOf, isSold, manages } from './figures';
 
 const words = {
   ...common,
@@ -23,6 +23,8 @@ const words = {
   ticketTypes: { am: 'የትኬት አይነቶች', en: 'Ticket types', om: 'Gosoota tikeetii', ti: 'ዓይነታት ቲኬት' },
   sale: { am: 'የትኬት ሽያጭ', en: 'Ticket sales', om: 'Gurgurtaa tikeetii', ti: 'መሸጣ ቲኬት' },
 };
+
+const sales = { published: shared.onSale, closed: words.closed, draft: words.draft };
 
 const listOf = (items: Sql) => sql`(select coalesce(json_agg(item), '[]') from (${items}) item)`;
 
@@ -114,16 +116,23 @@ adminTable('events', {
     status: {
       label: words.sale,
       type: 'choice',
-      choices: { published: shared.onSale, closed: words.closed, draft: words.draft },
+      choices: sales,
       required: true,
       initial: 'published',
     },
     announce: { label: words.announce, type: 'flag', once: true, initial: true },
   },
-  columns: { title: true, starts_at: true, status: true, sold: shared.tickets, leader: roleWords.leader },
+  columns: {
+    title: true,
+    starts_at: true,
+    sale: { label: words.sale, choices: { ...sales, past: words.past } },
+    sold: shared.tickets,
+    leader: roleWords.leader,
+  },
   rows: (_, me) => sql`
     select e.id, e.code, e.cover, ${columns(namesOf(eventFields), 'e')}, ${listOf(typesOfForm)} as types,
-      ${listOf(sessionsOfForm)} as sessions, (select full_name from members where id = e.leader_id and id <> ${me.id}) as leader,
+      ${listOf(sessionsOfForm)} as sessions, case when e.status <> 'closed' and ${endOf} <= now() then 'past' else e.status end as sale,
+      (select full_name from members where id = e.leader_id and id <> ${me.id}) as leader,
       (select count(*)::int from tickets t join ticket_orders o on o.id = t.order_id where o.event_id = e.id and ${isSold}) as sold
     from events e where ${manages(me)} order by e.starts_at desc, e.id desc`,
   details: async ({ language }, { code }) =>

@@ -40,6 +40,6 @@ export const listText = textTable({
   receipts: { am: '{n} ደረሰኝ', en: '{n} receipt{s}', om: 'Nagahee {n}', ti: '{n} ቅብሊት' },
   came: shared.cameIn,
   closed: formWords.closed,
-  past: { am: '⌛ ያለፈ ዝግጅት', en: '⌛ Past event', om: '⌛ Sagantaa darbe', ti: '⌛ ዝሓለፈ መደብ' },
+  past: formWords.past,
   draft: formWords.draft,
 });
