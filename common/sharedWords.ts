@@ -230,6 +230,14 @@ export const timeHasPassed = {
   om: 'Yeroon kun darbeera — yeroo dhufu filadhu',
   ti: 'እዚ ሰዓት ሓሊፉ — ዝመጽእ ሰዓት ምረጹ',
 };
+/** Whoever types three o'clock and means the morning, as Ethiopians count the hours, is asked before it counts. */
+export const beginsAtNight = {
+  am: '🌙 የሚጀምረው {time} ነው። ትክክል ነው?',
+  en: '🌙 It begins at {time}, in the night. Is that right?',
+  om: '🌙 {time} jalqaba. Sirriidhaa?',
+  ti: '🌙 {time} ይጅምር። ቅኑዕ ድዩ?',
+};
+export const makeIt = { am: '{time} አድርገው', en: 'Make it {time}', om: '{time} godhi', ti: '{time} ግበሮ' };
 export const chooseDay = { am: 'ቀን ይምረጡ', en: 'Choose a day', om: 'Guyyaa filadhu', ti: 'መዓልቲ ምረጹ' };
 export const unknownChoice = {
   am: 'ይህ ምርጫ አይታወቅም።',

@@ -249,6 +249,17 @@ const places: Record<string, Place[]> = {
     ['academy/TrainingJourneyScreen'],
     ['academy/ModuleScreen', { moduleId: 1 }],
     ['academy/LessonPlayerScreen', { moduleId: 1, lessonId: 1 }],
+    [
+      'academy/CoachingHoursEditor',
+      {
+        availability: [
+          { weekday: 1, start: '03:00', end: '06:00' },
+          { weekday: 6, start: '10:00', end: '12:30' },
+        ],
+        noticeHours: 6,
+        daysAhead: 21,
+      },
+    ],
     ['account/EditProfileScreen'],
     ['account/ProfileHubPage', { tab: 't_coach' }],
     ['account/ProfileHubPage', { tab: 't_reviews' }],

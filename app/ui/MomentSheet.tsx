@@ -1,6 +1,7 @@
 import { useState } from 'preact/hooks';
 import { dateText, timeText } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
+import { momentInWords } from '../core/dates';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import look from './look.module.css';
@@ -22,6 +23,7 @@ function MomentForm({ now, save, close }: Props & { close: (date: Date) => void 
   return (
     <>
       <MomentChoice value={moment} onValue={setMoment} />
+      {date && <p class={look.soft}>🕐 {momentInWords(date)}</p>}
       <SaveRow
         label={textOf(saveLabel)}
         disabled={!date}

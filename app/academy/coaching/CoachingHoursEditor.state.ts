@@ -1,4 +1,5 @@
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
+import { two } from '../../../common/dates';
 import { type Json, type JsonOf, toIntOrZero, toText } from '../../../common/json';
 import type { Page } from '../../core/page';
 import { showFailure } from '../../core/snack';
@@ -46,6 +47,13 @@ export class CoachingHoursEditorState {
 
   isWrong({ start, end }: WeeklyHours): boolean {
     return end <= start;
+  }
+
+  /** What three to six means as Ethiopians count the hours; nothing for hours that don't begin in the night. */
+  inDaytime({ start, end }: WeeklyHours): Pick<WeeklyHours, 'start' | 'end'> | undefined {
+    if (start >= '06:00') return undefined;
+    const later = (time: string) => two(Number(time.slice(0, 2)) + 6) + time.slice(2);
+    return { start: later(start), end: end > later(start) ? end : later(end) };
   }
 
   private get entered(): Json {

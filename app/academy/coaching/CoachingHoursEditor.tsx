@@ -1,8 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
+import { formatClockTime } from '../../../common/dates';
+import { clockInWords, hoursInWords } from '../../core/dates';
+import { appLanguage } from '../../core/language';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import look from '../../ui/look.module.css';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
 import { CoachingHoursEditorState } from './CoachingHoursEditor.state';
@@ -13,14 +17,34 @@ import { RemoveButton } from './RemoveButton';
 
 const weekdays = availabilityFields.slots.item.fields.weekday.choices;
 
+interface SlotProps {
+  state: CoachingHoursEditorState;
+  slot: WeeklyHours;
+}
+
 const Time = ({ value, onValue }: { value: string; onValue: (time: string) => void }) => (
   <label class={css.picked}>
-    {value}
+    {formatClockTime(new Date(`2000-01-01T${value}`))}
     <PickerInput type="time" value={value} onValue={(time) => time && onValue(time)} />
   </label>
 );
 
-const Slot = observer(({ state, slot }: { state: CoachingHoursEditorState; slot: WeeklyHours }) => (
+/** Says which hours were entered, and asks about those in the night. */
+const Entered = observer(({ state, slot }: SlotProps) => {
+  const meant = state.inDaytime(slot);
+  // In English the fields say it themselves.
+  if (!meant) return appLanguage.code !== 'en' && <p class={look.soft}>🕐 {hoursInWords(slot.start, slot.end)}</p>;
+  return (
+    <>
+      <p class={look.note}>{text('at_night', { time: clockInWords(slot.start) })}</p>
+      <Button onClick={() => Object.assign(slot, meant)}>
+        {text('rather', { time: hoursInWords(meant.start, meant.end) })}
+      </Button>
+    </>
+  );
+});
+
+const Slot = observer(({ state, slot }: SlotProps) => (
   <div class={css.slot}>
     <select value={slot.weekday} onChange={(event) => (slot.weekday = Number(event.currentTarget.value))}>
       {weekdays.map((weekday) => (
@@ -33,7 +57,7 @@ const Slot = observer(({ state, slot }: { state: CoachingHoursEditorState; slot:
     –
     <Time value={slot.end} onValue={(end) => (slot.end = end)} />
     <RemoveButton remove={() => state.remove(slot)} />
-    {state.isWrong(slot) && <em role="alert">{text('wrongHours')}</em>}
+    {state.isWrong(slot) ? <em role="alert">{text('wrongHours')}</em> : <Entered state={state} slot={slot} />}
   </div>
 ));
 

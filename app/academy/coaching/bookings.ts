@@ -9,6 +9,7 @@ import type {
 } from '../../../common/academy/coachingOffer';
 import { toDate } from '../../../common/clock';
 import { type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
+import { hoursInWords } from '../../core/dates';
 import { weekdayShortName } from './coaching.texts';
 
 export const parseCoachingBooking = (json: JsonOf<CoachingBooking>): CoachingBooking => ({
@@ -63,6 +64,6 @@ export function readCoaching(hub: JsonOf<ListedCoaching>) {
   };
 }
 
-/** "Mon 09:00–12:00" */
+/** "Mon 9:00 AM – 12:00 PM" */
 export const hoursText = ({ weekday, start, end }: JsonOf<WeeklyHours>): string =>
-  `${weekdayShortName(toIntOrZero(weekday))} ${toText(start)}–${toText(end)}`;
+  `${weekdayShortName(toIntOrZero(weekday))} ${hoursInWords(toText(start), toText(end))}`;

@@ -59,7 +59,11 @@ test('hours end after they start, and new ones are for the day after the last', 
   const { page, closed } = open({ availability, noticeHours: 6, daysAhead: 21 });
   const state = createState(CoachingHoursEditorState, page);
   state.add();
-  expect(state.sorted.map(hoursText)).toEqual(['ሰኞ 14:00–15:00', 'ረቡዕ 09:00–12:00', 'ሐሙስ 09:00–12:00']);
+  expect(state.sorted.map(hoursText)).toEqual([
+    'ሰኞ ከቀኑ 8:00 – 9:00',
+    'ረቡዕ ከጠዋቱ 3:00 – ከቀኑ 6:00',
+    'ሐሙስ ከጠዋቱ 3:00 – ከቀኑ 6:00',
+  ]);
   const [slot] = state.slots;
   if (slot) slot.end = '08:00';
   await state.save();
@@ -71,6 +75,15 @@ test('hours end after they start, and new ones are for the day after the last', 
   const saved = await read();
   expect(saved.availability.map((hours) => hours.weekday)).toEqual([7, 1, 4, 1]);
   expect(saved.editable).toMatchObject({ coaching_notice_hours: 6, coaching_days_ahead: 21 });
+});
+
+test('hours in the night are rather those of the day, counted from six', () => {
+  const state = createState(CoachingHoursEditorState, open({ availability: [], noticeHours: 6, daysAhead: 21 }).page);
+  const meant = (start: string, end: string) => Object.values(state.inDaytime({ weekday: 1, start, end }) ?? {});
+  expect(meant('03:00', '06:00')).toEqual(['09:00', '12:00']);
+  // Only the beginning has been changed so far.
+  expect(meant('02:30', '12:00')).toEqual(['08:30', '12:00']);
+  expect(meant('09:00', '12:00')).toEqual([]);
 });
 
 test('days off stand once and in order, accounts are of a known kind', async () => {

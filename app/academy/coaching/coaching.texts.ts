@@ -10,7 +10,7 @@ export const coachingText = textTable({
   bookings: { am: '📅 ቀጠሮዎች', en: '📅 Bookings', om: '📅 Beellamoota', ti: '📅 ቆጸራታት' },
   none: { am: 'ቀጠሮ የለም', en: 'No bookings', om: 'Beellamni hin jiru', ti: 'ቆጸራ የለን' },
   earned: { am: 'የእርስዎ ገቢ', en: 'Your earnings', om: 'Galii kee', ti: 'እቶትኩም' },
-  pct: { am: 'የፕላትፎርም አገልግሎት', en: 'Platform fee', om: 'Kaffaltii pilaatfoormii', ti: 'ክፍሊት ፕላትፎርም' },
+  pct: { am: 'የፕላትፎርም አገልግሎት', en: 'Platform fee', om: 'Kaffaltii pilaat\u00adfoormii', ti: 'ክፍሊት ፕላትፎርም' },
   upcoming: shared.upcoming,
   settings: { am: '⚙️ ኮቺንግ ገጽ', en: '⚙️ Coaching page', om: '⚙️ Fuula koochingii', ti: '⚙️ ገጽ ኮቺንግ' },
   enabled: {
@@ -134,6 +134,8 @@ export const coachingText = textTable({
     om: '⚠️ Kaffaltiin hin argamne',
     ti: '⚠️ ክፍሊት ኣይተረኽበን',
   },
+  at_night: shared.beginsAtNight,
+  rather: shared.makeIt,
   wrongNumber: shared.enterNumber,
   wrongHours: {
     am: 'መጨረሻው ከመጀመሪያው በኋላ መሆን አለበት',

@@ -161,13 +161,8 @@ export const editorText = textTable({
     ti: '⚠️ እቲ ቀዳማይ ክፍለ ግዜ {time} ይጅምር',
   },
   begins: { am: '🕐 የሚጀምረው {time}', en: '🕐 Begins at {time}', om: '🕐 {time} jalqaba', ti: '🕐 {time} ይጅምር' },
-  at_night: {
-    am: '🌙 የሚጀምረው {time} ነው። ትክክል ነው?',
-    en: '🌙 It begins at {time}, in the night. Is that right?',
-    om: '🌙 {time} jalqaba. Sirriidhaa?',
-    ti: '🌙 {time} ይጅምር። ቅኑዕ ድዩ?',
-  },
-  rather: { am: '{time} አድርገው', en: 'Make it {time}', om: '{time} godhi', ti: '{time} ግበሮ' },
+  at_night: shared.beginsAtNight,
+  rather: shared.makeIt,
   past_title: {
     am: 'ቀኑ ትክክል ነው?',
     en: 'Is the date right?',

@@ -8,7 +8,7 @@ import { formatClockTime, timeText } from '../../../common/dates';
 import { eventFields, ticketTypeFields } from '../../../common/events/event';
 import { mostTickets } from '../../../common/events/order';
 import { longestOf } from '../../../common/fields';
-import { clockInWords } from '../../core/dates';
+import { clockInWords, hoursInWords } from '../../core/dates';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -136,8 +136,8 @@ const Sessions = observer(({ state }: Props) => {
             <span class={look.grow}>
               <b>{session.title}</b>
               <small>
-                {session.starts_at.getDate()}/{session.starts_at.getMonth() + 1} · {clockInWords(session.starts_at)} –{' '}
-                {clockInWords(session.ends_at)}
+                {session.starts_at.getDate()}/{session.starts_at.getMonth() + 1} ·{' '}
+                {hoursInWords(session.starts_at, session.ends_at)}
               </small>
             </span>
           </button>

@@ -11,7 +11,6 @@ import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
-import { inParts } from '../display';
 import type { TicketEvent } from '../events';
 import css from './EventsListScreen.module.css';
 import { EventsListState, eventNotice } from './EventsListScreen.state';
@@ -35,7 +34,7 @@ function EventCard({ event, open }: { event: TicketEvent; open: () => unknown })
       <span class={look.grow}>
         <b class={look.lines}>{title}</b>
         <span class={css.when}>
-          📅 {inParts(momentInWords(starts_at))}
+          📅 {momentInWords(starts_at)}
           {venue && (
             <>
               <br />📍 {venue}

@@ -4,7 +4,7 @@ import ClockIcon from '~icons/ic/round-schedule';
 import { dateText, formatClockTime, timeText } from '../../../common/dates';
 import { eventSessionFields } from '../../../common/events/event';
 import { longestOf } from '../../../common/fields';
-import { clockInWords, combineDateAndTime, formatShortDate } from '../../core/dates';
+import { combineDateAndTime, formatShortDate, hoursInWords } from '../../core/dates';
 import { navigator } from '../../core/navigator';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -77,11 +77,7 @@ function SessionForm({ session, close }: { session: EventSession; close: (edited
           icon={<ClockIcon />}
         />
       </PickerTiles>
-      {isRight && (
-        <p class={look.soft}>
-          🕐 {clockInWords(starts_at)} – {clockInWords(ends_at)}
-        </p>
-      )}
+      {isRight && <p class={look.soft}>🕐 {hoursInWords(starts_at, ends_at)}</p>}
       {!isRight && <p class={look.note}>{text('end_first')}</p>}
       <p class={look.soft}>{text('door_note')}</p>
       <Button
