@@ -3,6 +3,7 @@ import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
 import { endSessions } from '../core/members';
 import { sql } from '../core/sql';
+import { fieldsIn } from '../core/testForm';
 import { startTestServer } from '../core/testServer';
 import { adminTable } from './tables';
 
@@ -76,15 +77,8 @@ const show = async (path: string, cookie = '') =>
   (await fetch(`${address}/admin/${path}?lang=en`, { headers: { cookie } })).text();
 const signInForm = 'action="/admin/sign-in';
 
-/** The fields of a row's form, as a browser sends them back. */
-async function formOf(id: number | 'new', cookie: string, action: 'save' | 'remove' = 'save'): Promise<Row> {
-  const page = (await show(`shelves/${id}`, cookie)).split('<details class="remove">')[action === 'save' ? 0 : 1] ?? '';
-  const fields: Row = {};
-  for (const [, name = '', value] of page.matchAll(/<input (?:type="hidden" )?name="(\w+)" value="([^"]*)"/g))
-    fields[name] = value?.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code));
-  const [, room] = /<option value="(\w+)" selected>/.exec(page) ?? [];
-  return { ...fields, ...(room && { room }), ...(/name="open" value="1" checked/.test(page) && { open: '1' }) };
-}
+const formOf = async (id: number | 'new', cookie: string, action?: 'save' | 'remove'): Promise<Row> =>
+  fieldsIn(await show(`shelves/${id}`, cookie), action);
 const shelves = () => database.rows(sql`select id, room, width, open from shelves order by room, place`);
 
 test('only super admins come in, with a cookie for these pages alone', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
+import { fieldsIn } from '../core/testForm';
 import { startTestServer } from '../core/testServer';
 
 const { address, database, signIn } = await startTestServer();
@@ -16,23 +17,8 @@ async function show(path: string, { token }: Member = leader): Promise<string> {
   const page = await fetch(`${address}/admin/${path}?lang=en`, { headers: { cookie: `admin=${token}` } });
   return (await page.text()).split('<main>')[1] ?? '';
 }
-const plain = (text = '') => text.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code));
-
-/** What a browser sends of a row's form, when nobody has touched it. */
-async function formOf(path: string, action: 'save' | 'remove' = 'save', member = leader): Promise<Row> {
-  const page = (await show(path, member)).split('<details class="remove">')[action === 'save' ? 0 : 1] ?? '';
-  const fields: Row = {};
-  for (const [input] of page.matchAll(/<input [^>]*>/g)) {
-    const of = (name: string) => plain(new RegExp(` ${name}="([^"]*)"`).exec(input)?.[1]);
-    if (!/type="file"/.test(input) && (of('type') !== 'checkbox' || / checked/.test(input)))
-      fields[of('name')] = of('value');
-  }
-  for (const [, name = '', options = ''] of page.matchAll(/<select name="(\w+)".*?>(.*?)<\/select>/gs))
-    fields[name] = /value="(\w*)" selected/.exec(options)?.[1] ?? '';
-  for (const [, name = '', text] of page.matchAll(/<textarea name="(\w+)".*?>\n(.*?)<\/textarea>/gs))
-    fields[name] = plain(text);
-  return fields;
-}
+const formOf = async (path: string, action?: 'save' | 'remove', member = leader): Promise<Row> =>
+  fieldsIn(await show(path, member), action);
 async function send(table: string, fields: Row, { token }: Member = leader): Promise<Row> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
@@ -131,8 +117,8 @@ test('a leader keeps their own documents, which only those read for whom they ar
       ({ name }: Row) => name,
     );
   expect([await files(leader), await files(ibo)]).toEqual([['letter.txt', 'letter.txt'], []]);
-  const [, link] = /<article><a class="button" href="([^"]+)"/.exec(await show(`documents/${made.id}`)) ?? [];
-  expect(await (await fetch(plain(link))).text()).toBe('Dear all');
+  const [, link = ''] = /<article><a class="button" href="([^"]+)"/.exec(await show(`documents/${made.id}`)) ?? [];
+  expect(await (await fetch(link.replaceAll('&#38;', '&'))).text()).toBe('Dear all');
 
   const kept = await formOf(`documents/${made.id}`);
   expect((await send('documents', { ...kept, name: 'First letter' })).success).toBe(true);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { addMember } from '../core/members';
 import { sql } from '../core/sql';
+import { fieldsIn } from '../core/testForm';
 import { startTestServer } from '../core/testServer';
 
 const { address, database, signIn } = await startTestServer();
@@ -21,24 +22,7 @@ const found = async (search: string) =>
   );
 const memberOf = (id: number) => database.row(sql`select * from members where id = ${id}`) as Promise<Row>;
 
-/** What the form of a member sends when nothing is changed. */
-async function formOf(id: number): Promise<Row> {
-  const form = await page(`/${id}?lang=en`);
-  const field = (pattern: RegExp) =>
-    pattern.exec(form)?.[1]?.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code));
-  const [role, leg = ''] = [...form.matchAll(/<option value="(\w+)" selected>/g)].map(([, value]) => value);
-  return {
-    action: 'save',
-    id,
-    was: field(/name="was" value="([^"]*)"/),
-    client_id: field(/name="client_id" value="([^"]*)"/),
-    sponsor: field(/name="sponsor" value="([^"]*)"/),
-    phone: field(/name="phone" value="([^"]*)"/),
-    role,
-    leg,
-    blocked: /name="blocked" value="1" checked/.test(form),
-  };
-}
+const formOf = async (id: number): Promise<Row> => fieldsIn(await page(`/${id}?lang=en`));
 const send = (form: Row, by: Member = admin) => by.post('/admin/tables/members.php', form);
 const change = async (id: number, fields: Row, by?: Member) => send({ ...(await formOf(id)), ...fields }, by);
 
