@@ -37,7 +37,7 @@ export const NewChatSheet = block(NewChatSheetState, ({ state: { page, people, r
     <h2 tabIndex={-1} autofocus>
       ✏️ {chatListText('new_chat')} {people.members.length > 0 && `· ${people.members.length}`}
     </h2>
-    <SearchBox label={chatListText('search')} value={people.text} onText={people.search} />
+    <SearchBox label={chatListText('search')} value={people.text} onText={(typed) => (people.text = typed)} />
     <p class={css.wall}>{chatListText('wall')}</p>
     <LongList
       of={people.loading}

@@ -4,6 +4,7 @@ import { textIncludes } from '../../common/letters';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { onTyped } from '../core/typing';
 import { type ChatMember, parseChatMember } from './chatRecords';
 import { fetchMembers } from './messengerApi';
 
@@ -15,16 +16,11 @@ export class People {
   members: ChatMember[] = [];
   text = '';
   readonly loading: Loading;
-  private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(page: Page<any, any>) {
     this.loading = new Loading(page);
-    page.onClose(() => clearTimeout(this.searching));
-    makeAutoObservable<this, 'searching'>(
-      this,
-      { members: observableRef, loading: false, searching: false },
-      { autoBind: true },
-    );
+    makeAutoObservable(this, { members: observableRef, loading: false }, { autoBind: true });
+    onTyped(page, () => this.sought, this.findMore, 300);
   }
 
   async start(): Promise<void> {
@@ -33,16 +29,12 @@ export class People {
     });
   }
 
-  search(text: string): void {
-    this.text = text;
-    clearTimeout(this.searching);
-    if (this.sought && this.members.length >= many) this.searching = setTimeout(this.findMore, 300);
-  }
   private get sought(): string {
     return this.text.trim();
   }
   /** In a very large team the list ends somewhere. */
   async findMore(): Promise<void> {
+    if (!this.sought || this.members.length < many) return;
     const found = await fetchMembers(this.sought).catch(() => []);
     const known = new Set(this.members.map(({ id }) => id));
     this.members = [...this.members, ...found.filter(({ id }) => !known.has(id))];

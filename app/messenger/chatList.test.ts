@@ -46,8 +46,7 @@ test('whoever is to be added to a group is found by a part of the name, unless t
   const namesWithout = async (leaveOut: number[]) => {
     const picker = createState(AddMembersScreenState, new Page({ label: '', leaveOut }));
     await picker.start();
-    const { search } = picker.people;
-    search(' bekele');
+    picker.people.text = ' bekele';
     return picker.offered;
   };
   const [found, ...others] = await namesWithout([]);

@@ -1,6 +1,7 @@
 import { timeText } from '../../../common/dates';
 import { Loading } from '../../core/loading';
 import { block, type Page } from '../../core/page';
+import { onTyped } from '../../core/typing';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
@@ -20,22 +21,20 @@ class SearchSheetState {
   text = '';
   results: ChatMessage[] = [];
   readonly loading: Loading;
-  private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(readonly page: Page<Props>) {
     this.loading = new Loading(page);
   }
 
-  /** Asks when the fingers rest; a single letter finds nothing. */
-  search(text: string): void {
-    this.text = text;
-    clearTimeout(this.later);
-    if (this.isMeant) this.later = setTimeout(this.runInChatSearch, 350);
+  start(): void {
+    onTyped(this.page, () => this.text.trim(), this.runInChatSearch, 350);
   }
+  /** A single letter finds nothing. */
   get isMeant(): boolean {
     return this.text.trim().length > 1;
   }
   async runInChatSearch(): Promise<void> {
+    if (!this.isMeant) return;
     await this.loading.run(
       () => searchMessages(this.page.props.room, this.text.trim()),
       (results) => {
@@ -48,7 +47,7 @@ class SearchSheetState {
 /** Finds what was written in one conversation. */
 export const SearchSheet = block(SearchSheetState, ({ state }) => (
   <div class={`${rows.sheet} ${css.sheet}`}>
-    <SearchBox label={chatText('search')} value={state.text} onText={state.search} />
+    <SearchBox label={chatText('search')} value={state.text} onText={(typed) => (state.text = typed)} />
     {state.isMeant && (
       <Loaded
         of={state.loading}

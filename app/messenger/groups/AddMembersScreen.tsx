@@ -58,7 +58,7 @@ export default screen(AddMembersScreenState, ({ state }) => {
       }
     >
       <div class={look.above}>
-        <SearchBox label={groupText('search')} value={people.text} onText={people.search} />
+        <SearchBox label={groupText('search')} value={people.text} onText={(typed) => (people.text = typed)} />
       </div>
       <LongList
         of={people.loading}
