@@ -23,8 +23,9 @@ const sentForms = {
   },
   /** What was refused has made nothing; but another tab may have been answered. */
   takeBack(id: string, before: Json[]) {
-    if (before.length) return sentForms.of(id) !== null && sentForms.note(id, before);
-    preferences.set('sent_forms', JSON.stringify(sentForms.all().filter(([each, sent]) => each !== id || !sent)));
+    if (sentForms.of(id) === null) return;
+    if (before.length) sentForms.note(id, before);
+    else preferences.set('sent_forms', JSON.stringify(sentForms.all().filter(([each]) => each !== id)));
   },
 };
 

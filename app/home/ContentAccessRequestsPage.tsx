@@ -66,7 +66,7 @@ export default screen(ContentAccessRequestsPageState, ({ state }) => {
   return (
     <PageFrame title={text('title')} refresh={state.load}>
       <Pills
-        options={(['pending', 'all'] as const).map((action) => [action, text(action)] as const)}
+        options={(['pending', 'all'] as const).map((tab) => [tab, text(tab)] as const)}
         value={list.tab}
         onValue={state.select}
       />

@@ -71,7 +71,7 @@ export const writtenOnce =
       });
     const answer = await (id ? changeIt() : makeNew());
     const now = answer instanceof Refusal ? undefined : idOf(answer);
-    if (!now || (now === id && mark === before?.words)) return answer;
+    if (!now || (now === id && isRepeated)) return answer;
     await db.rows(sql`
       update written set record_id = ${now}, words = ${mark}
       where member_id = ${me.id} and client_id = ${clientId} and path = ${path}`);

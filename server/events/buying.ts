@@ -108,9 +108,9 @@ export async function placesToKeep(
         and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone,
       (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places
     from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as Row;
+    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept & { places: number | null };
   // Phone numbers can be invented: strangers of one network don't hold more than half of an event that is small.
-  const most = { ...mostKept, network: Math.min(mostKept.network, Math.max(mostKept.phone, kept.places / 2)) };
+  const most = { ...mostKept, network: Math.min(mostKept.network, Math.max(mostKept.phone, (kept.places ?? 0) / 2)) };
   const rest = (of: keyof typeof mostKept) => Math.max(0, Math.floor(most[of]) - kept[of]);
   return member_id ? rest('member') : Math.min(rest('phone'), rest('network'));
 }
@@ -214,8 +214,8 @@ export function correctsOrder(before: Row, holders: TicketHolder[], pay_ref?: st
   );
 }
 
-/** That order, if its payment was put right on its page since the form has said the same `number` before. */
-function putRight(order: Row | undefined, body: Sent, number: string): Row | undefined {
+/** That order, if its payment was corrected on its page since the form has said the same `number` before. */
+function withCorrectedPayment(order: Row | undefined, body: Sent, number: string): Row | undefined {
   const said = payKey(number);
   const isSaidAgain = said !== '' && payKey(recordIn(objectIn(body, 'was'), paymentFields).pay_ref) === said;
   return isSaidAgain && order?.status !== 'rejected' && order?.pay_key !== said ? order : undefined;
@@ -290,8 +290,8 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const buyer = recordIn(body, holderFields);
   const holders = holdersIn(body, buyer);
   const typed = recordIn(body, paymentFields).pay_ref.toUpperCase();
-  const right = putRight(before, body, typed);
-  const said: string = right?.pay_ref ?? typed;
+  const corrected = withCorrectedPayment(before, body, typed);
+  const said: string = corrected?.pay_ref ?? typed;
   if (before && !correctsOrder(before, holders, said)) return orderTickets(call);
   if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
     const isSame =
@@ -318,10 +318,10 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
   if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
   if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
-  const usedNumber = !right && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 }));
+  const usedNumber = !corrected && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 }));
   if (usedNumber) return usedNumber;
 
-  if (before && !right) await dropPrivate(call, before.receipt);
+  if (before && !corrected) await dropPrivate(call, before.receipt);
   const purchase: Purchase = {
     event_id: event.id,
     type_id,
@@ -332,7 +332,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     ref_id: (await memberOfLink(db, textIn(body, 'ref', 60)))?.id,
     pay_method: 'telebirr',
     pay_ref,
-    receipt: right ? right.receipt : receipt && (await keepPrivate(call, receiptOwner, receipt)),
+    receipt: corrected ? corrected.receipt : receipt && (await keepPrivate(call, receiptOwner, receipt)),
   };
   const order = await takeTickets(db, purchase, before);
   const isNews = order.status !== before?.status;

@@ -6,6 +6,7 @@ import { ask } from '../../core/ask';
 import { keepAnswer, lastAnswer } from '../../core/lastAnswers';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
+import { once } from '../../core/oneTap';
 import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
@@ -72,28 +73,27 @@ export class ViralFeedScreenState {
   }
 
   /** Shown at once, and taken back when the server has not stored it. */
-  async react(post: ViralPost) {
-    if (this.reacting.has(post.id)) return;
-    this.reacting.add(post.id);
-    const { likes, myReaction } = post;
-    post.myReaction = myReaction ? undefined : 'like';
-    post.likes += myReaction ? -1 : 1;
-    const { path } = this.list;
-    const last = lastAnswer(path);
-    try {
-      const type = post.myReaction ?? '';
-      const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
-      post.likes = wholeNumber(answer.total_likes);
-      post.myReaction = toText(answer.my_reaction) || undefined;
-      // The feed begins with what it read last when it opens again.
-      const kept = toObjects(last?.data).find(({ id }) => toText(id) === post.id);
-      if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
-      if (last) keepAnswer(path, last);
-    } catch (error) {
-      Object.assign(post, { likes, myReaction });
-      showFailure(messageOf(error));
-    }
-    this.reacting.delete(post.id);
+  react(post: ViralPost) {
+    return once(this.reacting, post.id, async () => {
+      const { likes, myReaction } = post;
+      post.myReaction = myReaction ? undefined : 'like';
+      post.likes += myReaction ? -1 : 1;
+      const { path } = this.list;
+      const last = lastAnswer(path);
+      try {
+        const type = post.myReaction ?? '';
+        const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
+        post.likes = wholeNumber(answer.total_likes);
+        post.myReaction = toText(answer.my_reaction) || undefined;
+        // The feed begins with what it read last when it opens again.
+        const kept = toObjects(last?.data).find(({ id }) => toText(id) === post.id);
+        if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
+        if (last) keepAnswer(path, last);
+      } catch (error) {
+        Object.assign(post, { likes, myReaction });
+        showFailure(messageOf(error));
+      }
+    });
   }
 
   openViralComments(post: ViralPost) {
