@@ -84,10 +84,9 @@ export interface AdminTable {
   /** Refuses values that do not fit together, with `wrongField`. The id is 0 for a new row. */
   check?: (call: Call, id: number, values: Row) => Promise<unknown>;
   /**
-   * Where more hangs on a row than its columns: `store` does with what was filled in what the app's own call does, or
-   * refuses it, keeps the files that came, and returns the number of a new row. The form shows the row as `rows` has it.
-   * `hold` locks what is always locked before such a row. `remove` returns what to say where a row has to stay; without it
-   * none is added or removed here.
+   * Where more hangs on a row than its columns: `store` saves what was filled in, and its files, as the app's own call does,
+   * and returns the id of a new row. The form shows the row as `rows` has it. `hold` locks what is always locked before such
+   * a row. `remove` returns what to say where a row has to stay; without it none is added or removed here.
    */
   change?: {
     hold?: (db: Connection) => Promise<unknown>;
