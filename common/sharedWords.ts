@@ -401,6 +401,8 @@ export const admin = { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti:
 export const ibos = { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' };
 export const leaders = { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggantoota', ti: 'መራሕቲ' };
 export const trainees = { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' };
+/** Where the word has little room: it may break. */
+export const traineesInTile = { ...trainees, om: 'Leenji\u00adfam\u00adtoota' };
 export const inviter = { am: 'ጋባዥ', en: 'Inviter', om: 'Affeeraa', ti: 'ዓዳሚ' };
 export const invitesYou = {
   am: '{name} ጋብዘውዎታል',
@@ -535,7 +537,7 @@ export const aiCoach = { am: 'AI ኮች', en: 'AI Coach', om: 'Koochii AI', ti: 
 export const AI_COACH = { am: 'AI ኮች', en: 'AI COACH', om: 'KOOCHII AI', ti: 'AI ኮች' };
 export const todoList = { am: 'የTo-Do ዝርዝር', en: 'To-Do List', om: 'Tarree To-Do', ti: 'ዝርዝር To-Do' };
 export const live = { am: 'ላይቭ', en: 'Live', om: 'Live', ti: 'ላይቭ' };
-export const calendar = { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaandarii', ti: 'ካለንደር' };
+export const calendar = { am: 'ካላንደር', en: 'Calendar', om: 'Kaalaan\u00addarii', ti: 'ካለንደር' };
 export const deepWork = { am: 'ዲፕ ወርክ', en: 'Deep Work', om: 'Hojii gadi fagoo', ti: 'ዲፕ ወርክ' };
 export const mentalBank = { am: 'ሜንታል ባንክ', en: 'Mental Bank', om: 'Baankii Sammuu', ti: 'ሜንታል ባንክ' };
 export const habitBuilding = { am: 'የልማድ ግንባታ', en: 'Habit building', om: 'Amala ijaaruu', ti: 'ምህናጽ ልምዲ' };

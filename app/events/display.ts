@@ -55,6 +55,3 @@ const attendanceColours: Record<string, string> = {
   void: '#ef4444',
 };
 export const attendanceColour = (state: string): string => attendanceColours[state] ?? '#94a3b8';
-
-/** Breaks between the parts of "8 sold · 4 waiting", and not within them. */
-export const inParts = (line: string): string => line.replace(/(?<!·) /g, '\u00a0');

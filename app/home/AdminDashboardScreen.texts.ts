@@ -9,7 +9,7 @@ export const adminText = textTable({
   tab_members: shared.members,
   tab_tools: { am: 'መሳሪያዎች', en: 'Tools', om: 'Meeshaalee', ti: 'መሳርሒታት' },
   ibos: shared.ibos,
-  trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  trainees: shared.traineesInTile,
   leaders: { ...shared.leaders, om: 'Hoggan\u00adtoota' },
   prospects: { ...shared.prospects, om: 'Prospect\u00adoota' },
   new7: { am: 'አዲስ (7 ቀን)', en: 'New (7 days)', om: 'Haaraa (guyyaa 7)', ti: 'ሓደስቲ (7 መዓልቲ)' },
@@ -23,7 +23,7 @@ export const adminText = textTable({
   trn_comp: {
     am: 'የሰልጣኞች ሪፖርቶች (ዛሬ)',
     en: 'Trainee reports (today)',
-    om: "Gabaasa leenjifamtootaa (har'a)",
+    om: "Gabaasa leenji\u00adfam\u00adtootaa (har'a)",
     ti: 'ሪፖርት ተመሃሮ (ሎሚ)',
   },
   active7: { am: 'የገቡ (7 ቀን)', en: 'Logged in (7 days)', om: 'Kan seenan (guyyaa 7)', ti: 'ዝኣተዉ (7 መዓልቲ)' },

@@ -28,7 +28,7 @@ const Decisions = observer(({ state, request }: CardProps) => {
       </Button>
     );
   return (
-    <div class={css.decisions}>
+    <div class={look.answers}>
       <Button class={css.approve} icon={<Check />} onClick={decide(true)}>
         {text('approve')}
       </Button>

@@ -13,7 +13,7 @@ export const homeText = textTable({
   },
   live: { am: 'ላይቭ', en: 'LIVE', om: 'LIVE', ti: 'ላይቭ' },
   ibo: roleWords.ibo,
-  trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  trainees: shared.traineesInTile,
   leaders: shared.leaders,
   prospects: { ...shared.prospects, om: 'Prospect' },
   teamProspects: { am: 'የቡድን ፕሮስፔክት', en: 'Team prospects', om: 'Prospect garee', ti: 'ፕሮስፔክት ጉጅለ' },

@@ -2,7 +2,7 @@ import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
 export const calendarText = textTable({
-  title: { am: 'Quorvella ካላንደር', en: 'Quorvella Calendar', om: 'Kaalaandarii', ti: 'Quorvella ካለንደር' },
+  title: { am: 'Quorvella ካላንደር', en: 'Quorvella Calendar', om: shared.calendar.om, ti: 'Quorvella ካለንደር' },
   subtitle: {
     am: 'ጊዜ · እቅድ · ተልዕኮ',
     en: 'TIME · PLANNING · MISSIONS',

@@ -6,8 +6,8 @@ import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
-import { inParts } from '../display';
 import type { EventReferrer, EventReport } from '../events';
+import { InParts } from '../InParts';
 import { attendeesText } from './EventAttendees.texts';
 import css from './EventFinance.module.css';
 import { categoryText, financeText as text } from './EventFinance.texts';
@@ -73,7 +73,7 @@ const Referrer = ({ referrer, place }: { referrer: EventReferrer; place: number 
       <span class={look.grow}>
         <b>{user_id ? name : text('direct')}</b>
         <small>
-          {inParts(text('came', { completed, inside, left, not_arrived }))}
+          <InParts line={text('came', { completed, inside, left, not_arrived })} />
           {pending > 0 && ` · ⏳\u00a0${pending}`}
         </small>
       </span>

@@ -14,16 +14,9 @@ import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
-import {
-  attendanceColour,
-  attendanceLabel,
-  formatClockTime,
-  inParts,
-  isOver,
-  priceText,
-  timeAgoText,
-} from '../display';
+import { attendanceColour, attendanceLabel, formatClockTime, isOver, priceText, timeAgoText } from '../display';
 import type { EventSession, TicketEvent, TicketType } from '../events';
+import { InParts } from '../InParts';
 import { eventShareText } from '../sharing';
 import { sellForCash } from './CashTicketSheet';
 import css from './EventOverview.module.css';
@@ -163,7 +156,9 @@ const TicketTypeSales = ({ type }: { type: TicketType }) => {
         <span>{priceText(price, currency)}</span>
       </header>
       <i class={look.meter} style={{ '--v': `${part * 100}%`, '--c': 'var(--gold)' }} />
-      <small>{inParts(text('type_line', { sold, pending, available, quantity }))}</small>
+      <small>
+        <InParts line={text('type_line', { sold, pending, available, quantity })} />
+      </small>
     </article>
   );
 };
@@ -173,7 +168,7 @@ export const EventOverview = observer(({ state, event }: Props) => (
     <Poster state={state} event={event} />
     <p class={css.when}>
       <b>{event.title}</b>
-      <br />📅 {inParts(momentInWords(event.starts_at))}
+      <br />📅 <InParts line={momentInWords(event.starts_at)} />
       {event.venue && (
         <>
           <br />📍 {event.venue}

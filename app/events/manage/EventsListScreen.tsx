@@ -12,6 +12,7 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import type { TicketEvent } from '../events';
+import { InParts } from '../InParts';
 import css from './EventsListScreen.module.css';
 import { EventsListState, eventNotice } from './EventsListScreen.state';
 import { listText as text } from './EventsListScreen.texts';
@@ -34,7 +35,7 @@ function EventCard({ event, open }: { event: TicketEvent; open: () => unknown })
       <span class={look.grow}>
         <b class={look.lines}>{title}</b>
         <span class={css.when}>
-          📅 {momentInWords(starts_at)}
+          📅 <InParts line={momentInWords(starts_at)} />
           {venue && (
             <>
               <br />📍 {venue}

@@ -12,7 +12,7 @@ export const membersText = textTable({
     ti: 'ጉጅለኹምን ኣፈጻጽማኡን',
   },
   ibos: shared.ibos,
-  trainees: { ...shared.trainees, om: 'Leenjifam\u00adtoota' },
+  trainees: shared.traineesInTile,
   leaders: shared.leaders,
   call: shared.callToday,
   sales: { am: 'ጠቅላላ ሽያጭ', en: 'Total sales', om: 'Gurgurtaa waliigalaa', ti: 'ድምር መሸጣ' },
