@@ -37,7 +37,7 @@ const text = textTable({
     om: 'Leenjifam\u00adtoota eeggatan',
     ti: 'ዝጽበዩ ተመሃሮ',
   },
-  total_prospect: shared.prospects,
+  total_prospect: { ...shared.prospects, om: 'Prospect\u00adoota' },
   total_sales: { am: 'ሽያጭ · 30 ቀን', en: 'Sales · 30 days', om: 'Gurgurtaa · guyyaa 30', ti: 'መሸጣ · 30 መዓልቲ' },
   legs: { am: 'ሌጎች', en: 'Legs', om: 'Legoota', ti: 'ሌግታት' },
   prospects: shared.countedProspects,

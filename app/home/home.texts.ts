@@ -51,7 +51,7 @@ export const homeText = textTable({
   myNetworkLegs: { am: 'የኔትወርኬ ሌጎች', en: 'My Network Legs', om: 'Legoota network koo', ti: 'ሌግታት ኔትወርከይ' },
   members: shared.countedMembers,
   share: shared.SHARE,
-  traineeModule: { am: 'የሰልጣኞች ክፍል', en: 'Trainee Module', om: 'Kutaa leenjifamtootaa', ti: 'ክፍሊ ተመሃሮ' },
+  traineeModule: { am: 'የሰልጣኞች ክፍል', en: 'Trainee Module', om: 'Kutaa leenji\u00adfam\u00adtootaa', ti: 'ክፍሊ ተመሃሮ' },
   totalTrainees: {
     am: 'ጠቅላላ ሰልጣኞች',
     en: 'TOTAL TRAINEES',
