@@ -185,10 +185,10 @@ test('a file that the disk does not take stands in the log, and the member reads
 });
 
 test('the key of a call fits a repeat of it, and neither another file nor too long a key passes for one', async () => {
-  const withKey = (key: string, content: string) =>
-    send(keep, { file: new File([content], 'a.txt') }, trainee?.token, { 'idempotency-key': key });
+  const withKey = (key: string, content: string, ago = '0') =>
+    send(keep, { file: new File([content], 'a.txt'), ago }, trainee?.token, { 'idempotency-key': key });
   const first = await withKey('one', 'first');
-  expect(await withKey('one', 'first')).toEqual(first);
+  expect(await withKey('one', 'first', '5')).toEqual(first);
   expect((await withKey('one', 'other')).status).toBe(422);
   expect((await withKey('k'.repeat(101), 'first')).status).toBe(400);
 });

@@ -88,9 +88,12 @@ export function post<Prepared = undefined>(
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
-/** Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. */
+/**
+ * Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. So is how long
+ * `ago` something was, which each try says anew.
+ */
 const hashOfBody = (query: Sent, body: Sent) =>
-  hashOf(JSON.stringify([query, body], (name, value) => (/password|^code$/.test(name) ? undefined : value)));
+  hashOf(JSON.stringify([query, body], (name, value) => (/password|^(code|ago)$/.test(name) ? undefined : value)));
 
 export const tooOften = {
   am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
