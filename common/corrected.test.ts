@@ -48,6 +48,12 @@ test.each([
     { bank: 'Awash Bnak', number: '0132001', holder: 'Selam Tadesse' },
     { bank: 'Awash Bank', number: '0132002', holder: 'Selam Tadesse' },
   ],
+  [
+    'a person’s phone',
+    true,
+    { full_name: 'Lulit Fikre', phone: '0911000111', city: 'ADAMA' },
+    { full_name: 'Lulit Fikre', phone: '0911000122', city: 'ADAMA' },
+  ],
   ['letters of one sound', true, { title: 'ውሃ', account: 'ሳራ' }, { title: 'ዉሃ', account: 'ሣራ' }],
   ['a word of a long text', true, { text: `${long} on Sunday` }, { text: `${long} on Monday` }],
   [

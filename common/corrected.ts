@@ -53,9 +53,9 @@ function isNear(before: string, now: string): boolean {
 
 /**
  * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
- * another one. The same phone or payment is the same thing, and so is another payment where all else stays. Any other number
- * is another thing, unless it was mistyped: a family's payments differ in one digit, too, so nobody's first name may change
- * with it. What the form `began` with says nothing, nor does a phone that several people share.
+ * another one. The same phone or payment is the same thing, and so is another number where all else stays. Where other
+ * words change with it, it is another thing, unless all of that was mistyped: a family's payments differ in one digit, too,
+ * so nobody's first name may change. What the form `began` with says nothing, nor does a phone that several people share.
  */
 export function isCorrected(before: Json, now: Json, began: Json = {}): boolean {
   const texts = textsOf(before, now).filter(({ was, is }) => was && is);
@@ -63,7 +63,7 @@ export function isCorrected(before: Json, now: Json, began: Json = {}): boolean 
   const start = new Map(textsIn(began));
   const kept = texts.filter(({ place, was, is }) => was === is && !isChoice(is) && is !== start.get(place));
   if (!changed.length || kept.some(({ place }) => isNumber(place) && place.lastIndexOf('.') === 0)) return true;
-  if (kept.length && changed.every(({ place }) => place === '.pay_ref')) return true;
+  if (kept.some(({ place }) => !isNumber(place)) && changed.every(({ place }) => isNumber(place))) return true;
   const near = changed.filter(({ was, is }) => isNear(was, is));
   if (changed.some(({ place }) => isNumber(place)))
     return changed.every(

@@ -42,6 +42,16 @@ test('a private question stays between the member and the leader above', async (
   expect(own).toMatchObject({ status: 'answered', answer: 'Yes', answerer_role: 'leader', user_id: ibo.id });
 });
 
+test('an answer whose arrival its writer never heard of can be changed, and the member is told the last one', async () => {
+  const { id } = (await ask(ibo, 'When do we meet?', false)).data;
+  for (const text of ['On Sunday', 'On Monday', 'On Monday'])
+    expect(await leader.post('/qna/answer.php', { question_id: id, answer: text, client_id: 'q' })).toMatchObject({
+      success: true,
+    });
+  const { data } = await ibo.get('/notifications/list.php');
+  expect(data.filter((each: Row) => each.link_id === id)).toMatchObject([{ message: 'On Monday' }]);
+});
+
 test('any leader may answer a public question, and of two answers at once the first stands', async () => {
   const { id } = (await ask(ibo, 'Who can tell me?', true)).data;
   expect(await listsWith(leader2, id)).toEqual(['all']);

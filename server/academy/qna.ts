@@ -2,7 +2,7 @@ import { answerFields, type ListedQuestion, questionFields } from '../../common/
 import { leaderRoles, leads } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
-import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
+import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { leaderInCharge } from '../core/members';
@@ -118,15 +118,10 @@ post(
   { limit: { times: 30, minutes: 60 }, makes: { id: ({ data }) => data.id } },
 );
 
-function answerIn(body: Sent): string {
-  const { answer } = recordIn(body, answerFields);
-  if (!answer) throw wrongField('answer', refused.empty);
-  return answer;
-}
-
 async function answerQuestion(call: Call) {
   const { db, me, body } = call;
-  const answer = answerIn(body);
+  const { answer } = recordIn(body, answerFields);
+  if (!answer) throw wrongField('answer', refused.empty);
   const answered = await db.row(sql`
     update questions set status = 'answered', answer = ${answer}, answered_by = ${me.id}, answered_at = now(),
       updated_at = now()
@@ -147,14 +142,19 @@ async function answerQuestion(call: Call) {
   return { success: true, data: { id } };
 }
 
-/** Who never heard that the first answer arrived may still put it right. */
-async function correctAnswer({ db, me, body }: Call) {
-  const corrected = await db.row(sql`
-    update questions set answer = ${answerIn(body)}, updated_at = now()
-    where id = ${idIn(body, 'id')} and answered_by = ${me.id} returning id`);
-  if (!corrected) throw new Refusal(404, refused.answered); // tried as a first one
-  return { success: true, data: corrected };
+/** Who never heard that the answer arrived may put it right: the question then waits for these words. */
+async function answerAnew(call: Call) {
+  const { db, me, body, isRepeated } = call;
+  const id = idIn(body, 'id');
+  const answered = await db.row(sql`select user_id from questions where id = ${id} and answered_by = ${me.id}`);
+  if (answered && isRepeated) return { success: true, data: { id } };
+  if (answered) {
+    await db.rows(sql`update questions set status = 'pending' where id = ${id}`);
+    await db.rows(sql`
+      delete from notifications where member_id = ${answered.user_id} and type = 'qna_answer' and link_id = ${id}`);
+  }
+  return answerQuestion(call);
 }
 
 /** Who leads answers what is addressed to them, and what others ask in public. The first answer stands. */
-post('/v1/qna/answer.php', answerQuestion, { makes: { id: ({ data }) => data.id, change: correctAnswer } });
+post('/v1/qna/answer.php', answerQuestion, { makes: { id: ({ data }) => data.id, change: answerAnew } });

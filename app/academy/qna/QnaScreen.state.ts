@@ -16,15 +16,9 @@ import { onTyped } from '../../core/typing';
 import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
-import { type BegunAnswer, showAnswerSheet, showAskSheet } from './sheets';
+import { showAnswerSheet, showAskSheet } from './sheets';
 
 export type QnaTab = 'my' | 'incoming' | 'all';
-
-/** One answer until the server has it, however often its sheet is opened. */
-function beginAnswer(): BegunAnswer {
-  const draft = makeAutoObservable({ text: '' });
-  return { draft, edit: new Edit(() => ({ answer: draft.text.trim() })) };
-}
 
 export class QnaScreenState {
   tab: QnaTab;
@@ -38,7 +32,6 @@ export class QnaScreenState {
     question: this.question.text.trim(),
     is_public: this.question.isPublic,
   }));
-  readonly answers = new Map<number, BegunAnswer>();
 
   /** Notifications lead to their question, which stands first then. */
   constructor(readonly page: Page<{ tab?: QnaTab; questionId?: number | undefined }>) {
@@ -52,11 +45,7 @@ export class QnaScreenState {
   }
 
   start() {
-    this.page.beforeBack = () =>
-      staysUnsaved(
-        this.page,
-        [this.question, ...[...this.answers.values()].map(({ draft }) => draft)].some(({ text }) => text.trim()),
-      );
+    this.page.beforeBack = () => staysUnsaved(this.page, this.question.text.trim() !== '');
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     this.page.onClose(
       reaction(
@@ -126,18 +115,18 @@ export class QnaScreenState {
   }
 
   async answerQuestion({ id, question }: QnaQuestion) {
-    const begun = this.answers.get(id) ?? beginAnswer();
-    this.answers.set(id, begun);
-    const answered = await showAnswerSheet({ id, question }, begun, async () => {
+    const draft = makeAutoObservable({ text: '' });
+    const answered = await showAnswerSheet({ id, question }, draft, async () => {
       try {
-        await begun.edit.add((fields) => apiPost('/v1/qna/answer.php', { question_id: id, ...fields }));
+        // A question has one answer: by its id the server puts these words in the place of those that were lost.
+        const answer = { question_id: id, answer: draft.text.trim(), client_id: `question_${id}` };
+        await apiPost('/v1/qna/answer.php', answer);
       } catch (error) {
         void this.loadQuestions(); // somebody else may have answered it
         throw error;
       }
     });
     if (!answered) return;
-    this.answers.delete(id);
     showFloatingSnack(qnaText('answer_sent'));
     await this.loadQuestions();
   }

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { answerFields, questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
-import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -36,34 +35,25 @@ const AskForm = observer(({ draft, send, close }: Props<Question>) => (
   </>
 ));
 
-/** What is being written, and by what the server knows it. */
-export interface BegunAnswer {
-  draft: { text: string };
-  edit: Edit;
-}
-
-const AnswerForm = observer(
-  ({ id, draft, edit, send, close }: Props<BegunAnswer['draft']> & BegunAnswer & { id: number }) => (
-    <>
-      <Field
-        label={qnaText('answer_hint')}
-        lines={5}
-        maxLength={longestOf(answerFields.answer)}
-        value={draft.text}
-        onText={(text) => (draft.text = text)}
-      />
-      <SaveRow
-        label={qnaText('answer_send')}
-        disabled={!draft.text.trim()}
-        draft={draft}
-        keptAs={`answer_${id}`}
-        edit={edit}
-        save={send}
-        close={close}
-      />
-    </>
-  ),
-);
+const AnswerForm = observer(({ id, draft, send, close }: Props<{ text: string }> & { id: number }) => (
+  <>
+    <Field
+      label={qnaText('answer_hint')}
+      lines={5}
+      maxLength={longestOf(answerFields.answer)}
+      value={draft.text}
+      onText={(text) => (draft.text = text)}
+    />
+    <SaveRow
+      label={qnaText('answer_send')}
+      disabled={!draft.text.trim()}
+      draft={draft}
+      keptAs={`answer_${id}`}
+      save={send}
+      close={close}
+    />
+  </>
+));
 
 /** Both sheets stay open until the server has taken what was written, and are true then. */
 export const showAskSheet = (draft: Question, send: Send): Promise<true | undefined> =>
@@ -76,7 +66,7 @@ export const showAskSheet = (draft: Question, send: Send): Promise<true | undefi
 
 export const showAnswerSheet = (
   { id, question }: Pick<QnaQuestion, 'id' | 'question'>,
-  begun: BegunAnswer,
+  draft: { text: string },
   send: Send,
 ): Promise<true | undefined> =>
   navigator.sheet<true>(qnaText('answer_title'), (close) => (
@@ -85,6 +75,6 @@ export const showAnswerSheet = (
       <p>
         <i>{qnaText('q', { question })}</i>
       </p>
-      <AnswerForm id={id} {...begun} send={send} close={close} />
+      <AnswerForm id={id} draft={draft} send={send} close={close} />
     </div>
   ));

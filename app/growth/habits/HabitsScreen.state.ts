@@ -199,10 +199,11 @@ export class HabitsScreenState {
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {
-    const replied = await askForReply(struggle, async (reply) => {
-      const body = { action: 'reply', challenge_id: struggle.id };
+    const replied = await askForReply(struggle, async (text) => {
+      // There is one reply: by its id the server puts these words in the place of those that were lost.
+      const body = { action: 'reply', challenge_id: struggle.id, text, client_id: `struggle_${struggle.id}` };
       try {
-        const answer = await reply.add((fields) => apiPost('/v1/habits/team.php', { ...body, ...fields }));
+        const answer = await apiPost('/v1/habits/team.php', body);
         await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
       } catch (error) {
         void this.loadTeamHabits(); // it may wait for somebody else now

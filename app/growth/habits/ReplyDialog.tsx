@@ -2,7 +2,6 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { longestHabitText, type PendingStruggle } from '../../../common/growth/habit';
-import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -11,13 +10,12 @@ import { habitsText } from './HabitsScreen.texts';
 
 interface Props {
   struggle: Pick<PendingStruggle, 'id' | 'name'>;
-  send: (reply: Edit) => Promise<unknown>;
+  send: (text: string) => Promise<unknown>;
   close: (sent: true) => void;
 }
 
 const Reply = observer(({ struggle: { id }, send, close }: Props) => {
   const [draft] = useState(() => makeAutoObservable({ text: '' }));
-  const [reply] = useState(() => new Edit(() => ({ text: draft.text.trim() })));
   return (
     <>
       <Field
@@ -32,8 +30,7 @@ const Reply = observer(({ struggle: { id }, send, close }: Props) => {
         disabled={!draft.text.trim()}
         draft={draft}
         keptAs={`reply_${id}`}
-        edit={reply}
-        save={() => send(reply)}
+        save={() => send(draft.text.trim())}
         close={close}
       />
     </>

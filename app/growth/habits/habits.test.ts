@@ -3,7 +3,6 @@ import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
-import { Edit } from '../../core/Edit';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -99,7 +98,7 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   await leader.replyToTeamHabit(struggle);
   expect([snack.message, leader.teamPending.length]).toEqual(['', waiting]);
   vi.mocked(askForReply).mockImplementationOnce(async (_, send) => {
-    await send(new Edit(() => ({ text: 'በርቱ' })));
+    await send('በርቱ');
     return true;
   });
   await leader.replyToTeamHabit(struggle);

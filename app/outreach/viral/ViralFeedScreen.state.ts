@@ -73,24 +73,27 @@ export class ViralFeedScreenState {
   }
 
   /** Shown at once, and taken back when the server has not stored it. */
-  react(post: ViralPost) {
-    return once(this.reacting, post.id, async () => {
-      const { likes, myReaction } = post;
-      post.myReaction = myReaction ? undefined : 'like';
-      post.likes += myReaction ? -1 : 1;
+  react({ id, likes, myReaction }: ViralPost) {
+    // A reading that began before puts other posts in their place.
+    const show = (now: Pick<ViralPost, 'likes' | 'myReaction'>) => {
+      for (const post of this.list.items) if (post.id === id) Object.assign(post, now);
+    };
+    return once(this.reacting, id, async () => {
+      const type = myReaction ? '' : 'like';
+      show({ likes: likes + (type ? 1 : -1), myReaction: type || undefined });
       const { path } = this.list;
-      const last = lastAnswer(path);
+      const before = lastAnswer(path);
       try {
-        const type = post.myReaction ?? '';
-        const answer = await apiPost('/v1/viral/react.php', { post_id: Number(post.id), type });
-        post.likes = wholeNumber(answer.total_likes);
-        post.myReaction = toText(answer.my_reaction) || undefined;
+        const answer = await apiPost('/v1/viral/react.php', { post_id: Number(id), type });
+        const now = { likes: wholeNumber(answer.total_likes), myReaction: toText(answer.my_reaction) || undefined };
+        show(now);
         // The feed begins with what it read last when it opens again.
-        const kept = toObjects(last?.data).find(({ id }) => toText(id) === post.id);
-        if (kept) Object.assign(kept, { likes: post.likes, my_reaction: post.myReaction });
+        const last = lastAnswer(path) ?? before;
+        const kept = toObjects(last?.data).find((each) => toText(each.id) === id);
+        if (kept) Object.assign(kept, { likes: now.likes, my_reaction: now.myReaction });
         if (last) keepAnswer(path, last);
       } catch (error) {
-        Object.assign(post, { likes, myReaction });
+        show({ likes, myReaction });
         showFailure(messageOf(error));
       }
     });

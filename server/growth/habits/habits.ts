@@ -282,14 +282,20 @@ async function replyToStruggle(call: Call) {
   return { ...(await teamOf(call)), id: struggle.id };
 }
 
-/** Who never heard that the first reply arrived may still put it right. */
-async function correctReply(call: Call) {
-  const { db, me, body } = call;
-  const corrected = await db.row(sql`
-    update habit_struggles set reply = ${writtenIn(body, 'text')}
-    where id = ${idIn(body, 'id')} and replied_by = ${me.id} returning id`);
-  if (!corrected) throw new Refusal(404, refused.answered); // tried as a first one
-  return { ...(await teamOf(call)), id: corrected.id };
+/** Who never heard that the reply arrived may put it right: the member below then waits for these words. */
+async function replyAnew(call: Call) {
+  const { db, me, body, isRepeated } = call;
+  const id = idIn(body, 'id');
+  const replied = await db.row(sql`
+    select from habit_struggles where id = ${id} and replied_by = ${me.id}`);
+  if (replied && isRepeated) return { ...(await teamOf(call)), id };
+  if (replied) {
+    await db.rows(sql`
+      delete from notifications n using habit_struggles s join habit_challenges h on h.id = s.challenge_id
+      where s.id = ${id} and n.member_id = h.member_id and n.type = 'habit_reply' and n.created_at = s.replied_at`);
+    await db.rows(sql`update habit_struggles set reply = null where id = ${id}`);
+  }
+  return replyToStruggle(call);
 }
 
-post('/v1/habits/team.php?action=reply', replyToStruggle, { makes: { id: ({ id }) => id, change: correctReply } });
+post('/v1/habits/team.php?action=reply', replyToStruggle, { makes: { id: ({ id }) => id, change: replyAnew } });
