@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { afterAll, expect, inject, test } from 'vitest';
 import { createPostgresDatabase, type Postgres, startPostgres } from '../../tools/postgres';
 import { notifyFromJob } from '../notifications/notify';
@@ -16,7 +17,7 @@ test.skipIf(!inject('postgres'))(
     Object.assign(settings, { databaseUrl: await createPostgresDatabase(postgres.url, 'outage'), demo: true });
     postgres.halt();
     const opening = openReadyDatabase(); // waits
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await pause(100);
     postgres.start();
     const { address, database, signIn } = await startTestServer(undefined, await opening);
     const { get, post } = await signIn('ibo@example.org');
@@ -32,6 +33,7 @@ test.skipIf(!inject('postgres'))(
         const { status, data, message } = await post('/prospect/create.php', prospect);
         if (status === 200) kept.push(data.id);
         else refused.set(status, message);
+        await pause(100); // quick machines would reach the limit for what a member saves
       }
     };
     const load = Array.from({ length: 30 }, save);
@@ -39,10 +41,11 @@ test.skipIf(!inject('postgres'))(
     const inbox = '/notifications/list.php?limit=1&known=';
     for (let outage = 1; outage <= 2; outage++) {
       const before = kept.length;
-      await expect.poll(() => kept.length).toBeGreaterThan(before + 100);
+      await database.rows(sql`delete from tries`);
+      await expect.poll(() => kept.length, { timeout: 20_000 }).toBeGreaterThan(before + 100);
       refused.clear();
       const news = other.get(inbox + (await other.get(inbox)).mark);
-      await new Promise((resolve) => setTimeout(resolve, 1000)); // the server holds it
+      await pause(1000); // the server holds it
       postgres.halt();
       await expect.poll(() => refused.size).toBeGreaterThan(0);
       expect(await get('/prospect/list.php', 'am')).toMatchObject({ status: 503, message: /ትንሽ ቆይተው ይሞክሩ/ });

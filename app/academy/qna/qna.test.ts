@@ -73,8 +73,8 @@ test('a question stays written until the server has it, and is then the first of
 test('who answers after somebody else is told so', async () => {
   const state = await open('leader');
   const question = state.list.items.find(({ question }) => question === 'Who helps me?') as QnaQuestion;
-  await vi.waitFor(() => expect([state.tab, state.waiting]).toEqual(['incoming', expect.any(Number)]));
-  expect(state.waiting).toBeGreaterThan(0);
+  expect(state.tab).toBe('incoming');
+  await vi.waitFor(() => expect(state.waiting).toBeGreaterThan(0));
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
   vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
