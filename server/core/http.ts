@@ -305,9 +305,9 @@ const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || 
 
 /**
  * Where a call comes from. Customers get whole ranges of IPv6 addresses, the largest of them with 48 bits in common, which
- * stand for all. Some web servers in front write the caller's port behind the address.
+ * stand for all. Some web servers in front write the caller's port behind the address. Who has gone has none any more.
  */
-export function networkOf(written: string): string {
+export function networkOf(written = ''): string {
   const address = written.replace(/^\[(.*)\](:\d+)?$/, '$1').replace(/^(?:::ffff:)?(\d+\.[\d.]+)(:\d+)?$/i, '$1');
   if (!isIPv6(address)) return address;
   const [start = [], end = []] = address.split('::').map((half) => half.split(':').filter(Boolean));
