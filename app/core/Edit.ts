@@ -2,8 +2,9 @@ import { makeObservable, observableRef, reaction } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { isCorrected, isEmptied } from '../../common/corrected';
 import { type Json, toText } from '../../common/json';
+import { isAway } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, isAway, newKey } from './api';
+import { ApiException, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

@@ -79,8 +79,6 @@ class ApiClient {
 export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));
 
-export { isAway };
-
 let lastAnswerAt = 0;
 function answered() {
   lastAnswerAt = Date.now();

@@ -2,9 +2,9 @@ import { makeAutoObservable } from 'mobx';
 import { fileSizeText } from '../../common/fileNames';
 import { waitsForInternet } from '../../common/sharedWords';
 import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
-import { isOffline, onNetworkFound } from '../platform/network';
+import { isAway, isOffline, onNetworkFound } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, decodeApiResponse, isAway, Unreached } from './api';
+import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout, onOtherMember } from './session';
 

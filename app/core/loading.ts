@@ -1,8 +1,9 @@
 import { makeAutoObservable, when } from 'mobx';
 import type { Json } from '../../common/json';
 import * as shared from '../../common/sharedWords';
+import { isAway } from '../platform/network';
 import { allPrepared, isPreparing } from '../platform/preparing';
-import { ApiException, apiClient, isAway, Unreached } from './api';
+import { ApiException, apiClient, Unreached } from './api';
 import { textOf } from './language';
 import { navigator } from './navigator';
 

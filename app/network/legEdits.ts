@@ -1,10 +1,11 @@
 import { makeAutoObservable, when } from 'mobx';
 import { toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
-import { type ApiException, apiClient, apiPost, apiUploadBytes, isAway } from '../core/api';
+import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
+import { isAway } from '../platform/network';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import type { LegConfig } from './legConfigs';

@@ -1,9 +1,10 @@
 import { reaction, when } from 'mobx';
-import { ApiException, apiClient, isAway } from '../../core/api';
+import { ApiException, apiClient } from '../../core/api';
 import type { Page } from '../../core/page';
 import { keepScreenAwake } from '../../platform/display';
 import { onAppClosed } from '../../platform/lifeCycle';
 import { type MediaPicture, MediaRoom } from '../../platform/mediaRoom';
+import { isAway } from '../../platform/network';
 import { pause } from '../../platform/pause';
 import { phoneCall } from '../../platform/phoneCall';
 import { type Playing, playSound, sounds, vibrate } from '../../platform/sounds';

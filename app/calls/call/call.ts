@@ -1,7 +1,7 @@
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
-import { ApiException, apiGet, apiPost, isAway, type Sending } from '../../core/api';
+import { ApiException, apiGet, apiPost, type Sending } from '../../core/api';
 import { navigator } from '../../core/navigator';
-import { nextTry } from '../../platform/network';
+import { isAway, nextTry } from '../../platform/network';
 import { phoneCall } from '../../platform/phoneCall';
 
 const path = '/v1/messenger/call.php';
