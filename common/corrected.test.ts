@@ -54,6 +54,12 @@ test.each([
     { full_name: 'Lulit Fikre', phone: '0911000111', city: 'ADAMA' },
     { full_name: 'Lulit Fikre', phone: '0911000122', city: 'ADAMA' },
   ],
+  [
+    'a newcomer’s phone and e-mail',
+    true,
+    { full_name: 'Liya Abebe', username: 'liya', phone: '0911000111', email: 'liya@exmple.org' },
+    { full_name: 'Liya Abebe', username: 'liya', phone: '0922000222', email: 'liya@example.org' },
+  ],
   ['letters of one sound', true, { title: 'ውሃ', account: 'ሳራ' }, { title: 'ዉሃ', account: 'ሣራ' }],
   ['a word of a long text', true, { text: `${long} on Sunday` }, { text: `${long} on Monday` }],
   [

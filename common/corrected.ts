@@ -7,6 +7,9 @@ const isChoice = (text: string) => /^[a-z_]+\d*$/.test(text);
 /** Where a phone's or a payment's number stands: in the form itself, or beside one of its people. */
 const isNumber = (place: string) => /\.(phones?|pay_ref|number)(\.\d+)?$/.test(place);
 
+/** By what somebody or a payment is told from all others, where it stands in the form itself. */
+const isOwn = (place: string) => place === '.username' || (isNumber(place) && place.lastIndexOf('.') === 0);
+
 /** All that is written in a form, each text under its place: a ticket's holder has a name and a phone. */
 function textsIn(value: unknown, place = ''): [place: string, text: string][] {
   if (typeof value === 'string') return [[place, isDay(value) ? '' : value.trim()]];
@@ -53,7 +56,7 @@ function isNear(before: string, now: string): boolean {
 
 /**
  * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
- * another one. The same phone or payment is the same thing, and so is another number where all else stays. Where other
+ * another one. The same phone, username or payment is the same thing, and so is another number where all else stays. Where other
  * words change with it, it is another thing, unless all of that was mistyped: a family's payments differ in one digit, too,
  * so nobody's first name may change. What the form `began` with says nothing, nor does a phone that several people share.
  */
@@ -61,8 +64,10 @@ export function isCorrected(before: Json, now: Json, began: Json = {}): boolean 
   const texts = textsOf(before, now).filter(({ was, is }) => was && is);
   const changed = texts.filter(({ was, is }) => was !== is);
   const start = new Map(textsIn(began));
-  const kept = texts.filter(({ place, was, is }) => was === is && !isChoice(is) && is !== start.get(place));
-  if (!changed.length || kept.some(({ place }) => isNumber(place) && place.lastIndexOf('.') === 0)) return true;
+  const kept = texts.filter(
+    ({ place, was, is }) => was === is && (isOwn(place) || !isChoice(is)) && is !== start.get(place),
+  );
+  if (!changed.length || kept.some(({ place }) => isOwn(place))) return true;
   if (kept.some(({ place }) => !isNumber(place)) && changed.every(({ place }) => isNumber(place))) return true;
   const near = changed.filter(({ was, is }) => isNear(was, is));
   if (changed.some(({ place }) => isNumber(place)))

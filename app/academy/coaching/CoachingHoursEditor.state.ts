@@ -53,7 +53,7 @@ export class CoachingHoursEditorState {
   inDaytime({ start, end }: WeeklyHours): Pick<WeeklyHours, 'start' | 'end'> | undefined {
     if (start >= '06:00') return undefined;
     const later = (time: string) => two(Number(time.slice(0, 2)) + 6) + time.slice(2);
-    return { start: later(start), end: end > later(start) ? end : later(end) };
+    return { start: later(start), end: end < '12:00' ? later(end) : end };
   }
 
   private get entered(): Json {

@@ -81,6 +81,7 @@ test('hours in the night are rather those of the day, counted from six', () => {
   const state = createState(CoachingHoursEditorState, open({ availability: [], noticeHours: 6, daysAhead: 21 }).page);
   const meant = (start: string, end: string) => Object.values(state.inDaytime({ weekday: 1, start, end }) ?? {});
   expect(meant('03:00', '06:00')).toEqual(['09:00', '12:00']);
+  expect(meant('02:00', '11:00')).toEqual(['08:00', '17:00']);
   // Only the beginning has been changed so far.
   expect(meant('02:30', '12:00')).toEqual(['08:30', '12:00']);
   expect(meant('09:00', '12:00')).toEqual([]);

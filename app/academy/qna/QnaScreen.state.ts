@@ -2,7 +2,7 @@ import { makeAutoObservable, reaction } from 'mobx';
 import { questionFields } from '../../../common/academy/question';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
-import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
+import { ApiException, apiClient, apiGet, apiPost, newKey } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
@@ -116,10 +116,11 @@ export class QnaScreenState {
 
   async answerQuestion({ id, question }: QnaQuestion) {
     const draft = makeAutoObservable({ text: '' });
+    const client_id = newKey();
     const answered = await showAnswerSheet({ id, question }, draft, async () => {
       try {
-        // A question has one answer: by its id the server puts these words in the place of those that were lost.
-        const answer = { question_id: id, answer: draft.text.trim(), client_id: `question_${id}` };
+        // By this sheet's id the server puts these words in the place of those of which it never heard that they arrived.
+        const answer = { question_id: id, answer: draft.text.trim(), client_id };
         await apiPost('/v1/qna/answer.php', answer);
       } catch (error) {
         void this.loadQuestions(); // somebody else may have answered it

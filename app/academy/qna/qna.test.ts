@@ -85,6 +85,21 @@ test('who answers after somebody else is told so', async () => {
   await state.answerQuestion(question);
   const now = () => state.list.items.find(({ id }) => id === question.id);
   await vi.waitFor(() => expect(now()).toMatchObject({ answer: 'I do', answererRole: 'leader' }));
+  const waiting = state.list.items.find((each) => state.canAnswer(each)) as QnaQuestion;
+  // The same leader's other phone had its sheet open since before.
+  vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+    const other = await open('leader');
+    vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+      draft.text = 'All of it';
+      await send();
+      return true;
+    });
+    await other.answerQuestion(waiting);
+    draft.text = 'Half';
+    await expect(send()).rejects.toThrow('no longer waiting');
+    return undefined;
+  });
+  await state.answerQuestion(waiting);
 });
 
 test('a late answer of another tab changes nothing, and typing asks once', async () => {

@@ -7,7 +7,7 @@ import {
   type TeamHabit,
 } from '../../../common/growth/habit';
 import { isObject, type Json, toObjects } from '../../../common/json';
-import { apiClient, apiGet, apiPost } from '../../core/api';
+import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -199,9 +199,10 @@ export class HabitsScreenState {
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {
+    const client_id = newKey();
     const replied = await askForReply(struggle, async (text) => {
-      // There is one reply: by its id the server puts these words in the place of those that were lost.
-      const body = { action: 'reply', challenge_id: struggle.id, text, client_id: `struggle_${struggle.id}` };
+      // By this dialog's id the server puts these words in the place of those of which it never heard that they arrived.
+      const body = { action: 'reply', challenge_id: struggle.id, text, client_id };
       try {
         const answer = await apiPost('/v1/habits/team.php', body);
         await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
