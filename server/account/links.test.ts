@@ -44,6 +44,7 @@ test('numbers open nobody’s pages; who guesses waits for each answer, and ever
   await Promise.all(Array.from({ length: 100 }, (_, n) => open(`/u/abebe${n}`)));
   answered.length = 0;
   void Promise.allSettled(Array.from({ length: 10 }, (_, n) => open(`/u/kebede${n}`)));
+  await new Promise((resolve) => setTimeout(resolve, 500)); // they have arrived before the next ones
   // Somebody's first opening of their invitation is not behind all those guesses, and elsewhere nobody waits.
   const here = Promise.all([open('/u/leader2'), open('/u/leader')]);
   expect(await open('/u/ibo', '197.156.2.2')).toBe(200);

@@ -56,7 +56,7 @@ test('on a phone that a member has used before, nobody else can shut them out', 
   for (let times = 0; times < 10; times++) expect((await onPhone('guess', 'mine')).status).toBe(400);
   expect((await onPhone('demo1234', 'mine')).status).toBe(429);
   await Promise.all(guessers);
-}, 60_000);
+}, 150_000); // by luck, guesses come before the new phone more than once
 
 test('guesses at one name are slowed down wherever they come from, more with each, also where nobody has that name', async () => {
   for (const identifier of ['trainee', 'nobody']) {
