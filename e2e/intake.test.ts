@@ -14,7 +14,7 @@ test('a stranger follows a memberâ€™s link, answers, and stands in that memberâ€
   for (const place of [0, 1, 2]) await page.getByRole('button', { name: 'Yes' }).nth(place).click();
   await press('NEXT');
   await page.getByLabel('Full Name').fill('Liya <i>Tesfaye</i>');
-  await page.getByLabel('Phone Number').fill('call me');
+  await page.getByLabel('Phone Number').fill('0922 33 44 5');
   await press('NEXT');
   await page.getByText('Please enter a valid phone!').first().waitFor();
   await page.getByLabel('Phone Number').fill('0922 33 44 55');

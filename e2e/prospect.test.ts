@@ -73,8 +73,8 @@ test('coming back from WhatsApp asks once what came of it; the list follows', as
   const { page, context, database, problems } = await openApp('ibo', { timezoneId });
   await context.route('https://wa.me/**', (route) => route.fulfill({ body: 'WhatsApp' }));
   await database.rows(sql`
-    insert into prospects (owner_id, full_name, phone, status)
-    select id, 'Lalise Bulchaa', '0966554433', 'new' from members where handle = 'ibo'`);
+    insert into prospects (owner_id, full_name, phone, status, next_at)
+    select id, 'Lalise Bulchaa', '0966554433', 'new', now() + interval '3 seconds' from members where handle = 'ibo'`);
   const press = (name: string) => page.getByRole('button', { name }).last().click();
   const back = async () => {
     for (const state of ['hidden', 'visible'])
@@ -86,6 +86,10 @@ test('coming back from WhatsApp asks once what came of it; the list follows', as
   };
   await press('ፕሮስፔክቶች');
   const card = page.locator('article', { hasText: 'Lalise Bulchaa' });
+  await card.waitFor();
+  await page.waitForTimeout(3000);
+  await back();
+  await card.getByText('ዘግይቷል').waitFor();
   await card.getByText('0966554433').click();
   const [whatsApp] = await Promise.all([context.waitForEvent('page'), press('WhatsApp')]);
   expect(whatsApp.url()).toBe('https://wa.me/251966554433');

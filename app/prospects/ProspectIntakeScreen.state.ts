@@ -1,5 +1,5 @@
 import { wallClock } from '../../common/clock';
-import { phoneMatchKey } from '../../common/phones';
+import { isPhone } from '../../common/phones';
 import { buildAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { intakeQuestions } from '../../common/prospects/intakeQuestions';
 import type { Language } from '../../common/words';
@@ -81,7 +81,7 @@ export class ProspectIntakeScreenState {
     const { email } = this;
     this.wrong = undefined;
     if (this.fullName.trim().length < 3) this.complain('err_required', 'fullName');
-    else if (!phoneMatchKey(this.phone)) this.complain('err_phone', 'phone');
+    else if (!isPhone(this.phone)) this.complain('err_phone', 'phone');
     else if (email && !(email.includes('@') && email.includes('.'))) this.complain('err_email', 'email');
     else this.intakeStep = 4;
   }

@@ -19,7 +19,7 @@ import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
-import { MomentTiles } from '../ui/MomentTiles';
+import { MomentTiles, onDay } from '../ui/MomentTiles';
 import css from './ProspectIntakeScreen.module.css';
 import { ProspectIntakeScreenState } from './ProspectIntakeScreen.state';
 import { intakeOptions, intakeText } from './ProspectIntakeScreen.texts';
@@ -181,7 +181,10 @@ const AppointmentStep = observer(({ state, text }: StepProps) => {
       <MomentTiles
         date={state[date]}
         time={state[time]}
-        onDate={(value) => (state[date] = value)}
+        onDate={(value) => {
+          state[date] = value;
+          if (name === 'alternative') state.altTime = onDay(value, state.altTime).time;
+        }}
         onTime={(value) => (state[time] = value)}
         dateLabel={text('pick_date')}
         timeLabel={text('pick_time')}

@@ -3,7 +3,7 @@ import * as shared from '../../common/sharedWords';
 import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
 import look from './look.module.css';
-import { MomentTiles } from './MomentTiles';
+import { MomentTiles, onDay } from './MomentTiles';
 import { Pills } from './Pills';
 
 const text = textTable({
@@ -66,7 +66,7 @@ export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }
       <MomentTiles
         date={value.date}
         time={value.time}
-        onDate={(date) => onValue({ date, time: value.time || (date && '10:00') })}
+        onDate={(date) => onValue(onDay(date, value.time))}
         onTime={(time) => onValue({ date: value.date || (time && dayIn(1)), time })}
         dateLabel={text('date')}
         timeLabel={text('time')}

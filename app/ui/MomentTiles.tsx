@@ -22,6 +22,9 @@ interface TileProps {
   max?: string;
 }
 
+/** A day that was picked, with a time for it: without one it would not count. */
+export const onDay = (date: string, time: string) => ({ date, time: time || (date && '10:00') });
+
 /** Tiles side by side. */
 export const PickerTiles = ({ children }: { children: ComponentChildren }) => <div class={css.tiles}>{children}</div>;
 

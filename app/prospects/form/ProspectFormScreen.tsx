@@ -19,7 +19,7 @@ import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { MomentChoice } from '../../ui/MomentChoice';
-import { MomentTiles } from '../../ui/MomentTiles';
+import { MomentTiles, onDay } from '../../ui/MomentTiles';
 import { PageFrame } from '../../ui/PageFrame';
 import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
@@ -199,7 +199,7 @@ const Appointment = observer(({ state }: Props) => {
       <h3 class={css.slot}>{formText('alt')}</h3>
       <MomentTiles
         {...alternative}
-        onDate={(date) => state.choose({ alternative: { ...alternative, date } })}
+        onDate={(date) => state.choose({ alternative: onDay(date, alternative.time) })}
         onTime={(time) => state.choose({ alternative: { ...alternative, time } })}
         dateLabel={formText('date')}
         timeLabel={formText('time')}

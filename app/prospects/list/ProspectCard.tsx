@@ -30,6 +30,7 @@ interface Props {
 }
 
 export const ProspectCard = observer(({ state, record }: Props) => {
+  void state.seenAt;
   const { fullName, phone, city, status } = record;
   const more = moreAbout(record);
   return (

@@ -11,6 +11,7 @@ import type { Page } from '../../core/page';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
 import { contactProspect } from '../contacting';
 import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
 import {
@@ -74,6 +75,8 @@ export class ProspectsScreenState {
   readonly drafts = new Map<string, string>();
   /** Calls and messages of this day; unknown until the server has told. */
   contactedToday: number | undefined;
+  /** When the member last came to the list: what its cards call late, today or tomorrow holds from then on. */
+  seenAt = Date.now();
   readonly loading: Loading;
 
   /** Notifications lead to the prospect that they are about. */
@@ -94,6 +97,7 @@ export class ProspectsScreenState {
   }
 
   async reloadProspects(): Promise<void> {
+    this.seenAt = Date.now();
     void this.loadContactedToday();
     await this.loading.run(fetchProspects, () => {});
   }
@@ -107,6 +111,7 @@ export class ProspectsScreenState {
 
   /** Everybody, in the list's order. */
   get records(): ProspectRecord[] {
+    void today(); // whose day it is stands first
     return inListOrder(lastOwnProspects().rows.map(prospectFromJson));
   }
   /** False while the rest of a long list is on its way. */
