@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { isHastyTap } from './hastyTaps';
+import { hasWorked, isHastyTap } from './hastyTaps';
 
-test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and sends a form once', () => {
+test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and does nothing twice', () => {
   let under = '';
   let now = 0;
   const elements: Record<string, object> = {};
@@ -31,5 +31,9 @@ test('a finger that taps twice hits nothing that has come under it since, turns 
   expect(tap(200, 'switch')).toBe(true);
   expect(tap(900, 'send')).toBe(false);
   expect(tap(200, 'send')).toBe(true);
+  expect(tap(900, 'tell everybody')).toBe(false);
+  hasWorked(element('tell everybody') as Element); // the answer was quick
+  expect(tap(200, 'tell everybody')).toBe(true);
+  expect(tap(600, 'tell everybody')).toBe(false);
   expect(tap(100, 'a mouse is sure', { pointerType: 'mouse' })).toBe(false);
 });

@@ -10,11 +10,17 @@ const isDone = (button: Element) =>
     '[aria-pressed], [role=switch], [type=checkbox], [type=submit]',
   );
 
-let last: { button: Element | null; x: number; y: number; at: number } | undefined;
+let last: { button: Element | null; x: number; y: number; at: number; hasWorked?: boolean } | undefined;
+
+/** A button has done what a tap had begun: quick answers come before the second tap. */
+export function hasWorked(button: Element): void {
+  if (last?.button === button) last.hasWorked = true;
+}
 
 /**
  * Whether a finger that has just tapped taps once more, as many people do, and would now hit something else, since a sheet
- * has closed or a list has moved up; or would turn back what it has just switched, or send a form that is empty by now.
+ * has closed or a list has moved up; or would turn back what it has just switched, send a form that is empty by now, or do
+ * once more what is done.
  */
 export function isHastyTap(event: MouseEvent): boolean {
   if ((event as PointerEvent).pointerType !== 'touch') return false;
@@ -26,7 +32,7 @@ export function isHastyTap(event: MouseEvent): boolean {
   if (!before?.button || at - before.at >= soon || Math.hypot(x - before.x, y - before.y) >= near) return false;
   const isHasty =
     button === before.button
-      ? isDone(button)
+      ? before.hasWorked || isDone(button)
       : // Where the first one still lies, its neighbour is meant.
         buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button;
   if (isHasty) last = { ...before, at }; // and a third time

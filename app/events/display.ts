@@ -1,4 +1,5 @@
 import { timeInWords } from '../../common/dates';
+import { usualLength } from '../../common/events/event';
 import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
@@ -27,9 +28,12 @@ export const keptText = (until: Date | undefined): string =>
     ? textOf(filled(saleWords.keptUntil, { time: untilClock(until) }))
     : textOf(saleWords.notKept);
 
-/** Nobody buys tickets any more. */
-export const isOver = ({ sessions }: TicketEvent): boolean =>
-  sessions.length > 0 && sessions.every(({ ends_at }) => ends_at < eventClock());
+/** Nobody buys tickets any more. An event without sessions counts as one. */
+export function isOver({ sessions, starts_at, ends_at }: TicketEvent): boolean {
+  const whole = { state: '', ends_at: ends_at ?? new Date(starts_at.getTime() + usualLength) };
+  const parts = sessions.length ? sessions : [whole];
+  return parts.every((part) => part.state === 'closed' || part.ends_at < eventClock());
+}
 
 export const priceText = (amount: number, currency?: string): string =>
   amount > 0 ? formatEtb(amount, currency) : textOf(free);

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
-import { attendanceColour, attendanceLabel, formatClockTime, scanText } from './display';
+import { attendanceColour, attendanceLabel, formatClockTime, isOver, scanText } from './display';
 import {
   eventClock,
   formatApiDateTime,
@@ -43,6 +43,24 @@ test('an event keeps its hours on a phone in another part of the world', () => {
   const { starts_at } = parseTicketEvent({ starts_at: '2026-03-05 19:07:42' });
   expect(momentInWords(starts_at)).toMatch('5, 2026 · ከምሽቱ 1:07');
   expect(formatApiDateTime(starts_at)).toBe('2026-03-05 19:07:00');
+});
+
+test.each([
+  ['in half a day from now on', { starts_at: -11 }, false],
+  ['without a word about its end', { starts_at: -13 }, true],
+  ['after its own end', { starts_at: -3, ends_at: -1 }, true],
+  ['between two days', { starts_at: -30, sessions: [-26, 4] }, false],
+  ['after the last session', { starts_at: -30, sessions: [-26, -2] }, true],
+] as const)('an event is over or not: %s', (_, { starts_at, ...ends }, expected) => {
+  const at = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
+  const event = parseTicketEvent({
+    starts_at: at(starts_at),
+    ends_at: 'ends_at' in ends ? at(ends.ends_at) : null,
+    sessions: 'sessions' in ends ? ends.sessions.map((end) => ({ ends_at: at(end) })) : [],
+  });
+  expect(isOver(event)).toBe(expected);
+  const endedAtTheDoor = { ...event, sessions: event.sessions.map((session) => ({ ...session, state: 'closed' })) };
+  expect(isOver(endedAtTheDoor)).toBe(expected || event.sessions.length > 0);
 });
 
 test('dates and states are put into words', () => {

@@ -1,5 +1,6 @@
 import type { ButtonHTMLAttributes, ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { hasWorked } from '../core/hastyTaps';
 import css from './Button.module.css';
 import { Spinner } from './Spinner';
 
@@ -36,6 +37,7 @@ export function Button({
   const element = useRef<HTMLButtonElement>(null);
   const isSaving = kind === 'primary' && busy;
   useLayoutEffect(() => (isSaving ? holdFields(element.current) : undefined), [isSaving]);
+  useLayoutEffect(() => (busy ? () => element.current && hasWorked(element.current) : undefined), [busy]);
   return (
     <button
       {...rest}

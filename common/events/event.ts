@@ -17,6 +17,9 @@ export const eventFields = {
   kind: choice(['training', 'event'], 'training'),
 };
 
+/** So long, in milliseconds, is an event of which nobody has said the end. */
+export const usualLength = 12 * 3_600_000;
+
 /** A part of an event, between two breaks: at the door each counts on its own. */
 export const eventSessionFields = {
   title: text(100),

@@ -6,6 +6,7 @@ import {
   type ListedEvent,
   type ListedTicketType,
   ticketTypeFields,
+  usualLength,
 } from '../../common/events/event';
 import { type FieldsOf, group, id, list, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
@@ -147,12 +148,11 @@ async function saveTypes(db: Connection, event: number, types: TicketType[]): Pr
 async function saveSessions(db: Connection, event: Row, sessions: Session[]): Promise<void> {
   const before = await db.rows(sql`
     select * from event_sessions where event_id = ${event.id} and is_active order by id for update`);
-  const half = 12 * 3_600_000;
   const whole = {
     id: before.find(({ is_whole }) => is_whole)?.id ?? 0,
     title: event.title,
     starts_at: event.starts_at,
-    ends_at: event.ends_at ?? new Date(Date.parse(event.starts_at) + half).toISOString(),
+    ends_at: event.ends_at ?? new Date(Date.parse(event.starts_at) + usualLength).toISOString(),
   };
   const wanted = sessions.length ? sessions : [whole];
   const isKept = (id: number) => before.some((session) => session.id === id && session.is_whole === !sessions.length);

@@ -1,7 +1,8 @@
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { type FirstSteps, fetchFirstSteps, openStep } from './firstSteps';
+import { onSeenAgain } from '../../core/seenAgain';
+import { type FirstSteps, fetchFirstSteps } from './firstSteps';
 
 /** Also behind the card on the home, which reads again what has changed while it was covered. */
 export class FirstStepsPageState {
@@ -12,17 +13,15 @@ export class FirstStepsPageState {
     this.loading = new Loading(page);
   }
 
+  /** The day's steps are open again on the next morning. */
   start() {
+    onSeenAgain(this.page, this.load);
     return this.load();
   }
   load() {
     return this.loading.run(fetchFirstSteps, (steps) => (this.steps = steps));
   }
 
-  async openStep(key: string) {
-    await openStep(key);
-    if (this.page.shown) await this.load();
-  }
   openTeam() {
     return navigator.push('account/TeamTrackerPage');
   }

@@ -8,11 +8,10 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import css from './FirstStepsPage.module.css';
 import { FirstStepsPageState } from './FirstStepsPage.state';
-import { type FirstSteps, stepIcons } from './firstSteps';
+import { type FirstSteps, openStep, stepIcons } from './firstSteps';
 import { stepsText as text } from './firstSteps.texts';
 
 interface Props {
-  state: FirstStepsPageState;
   steps: FirstSteps;
 }
 
@@ -23,14 +22,14 @@ interface RowProps extends Props {
   isCurrent?: boolean;
 }
 
-const Row = ({ state, steps, step, title, isCurrent }: RowProps) => {
+const Row = ({ steps, step, title, isCurrent }: RowProps) => {
   const isDone = steps.done[step];
   const { prospects, target } = steps;
   return (
     <button
       type="button"
       class={`${css.row} ${isDone ? css.done : isCurrent ? css.current : ''}`}
-      onClick={() => void state.openStep(step)}
+      onClick={() => void openStep(step)}
     >
       <i>{isDone ? <Check /> : stepIcons[step]}</i>
       <span>
@@ -54,12 +53,13 @@ const Row = ({ state, steps, step, title, isCurrent }: RowProps) => {
   );
 };
 
-const Path = ({ state, steps }: Props) => (
+const Path = ({ steps }: Props) => (
   <>
     {(['dream', 'prospects', 'goal'] as const).map((step) => (
       <Row
         key={step}
-        {...{ state, steps, step }}
+        steps={steps}
+        step={step}
         title={text(`step_${step}`, { t: steps.target })}
         isCurrent={steps.stage === step}
       />
@@ -67,8 +67,8 @@ const Path = ({ state, steps }: Props) => (
     {steps.stage === 'daily' && (
       <>
         <h2>📊 {text('today')}</h2>
-        <Row {...{ state, steps }} step="report" title={text('report')} />
-        <Row {...{ state, steps }} step="todo" title={text('todo')} />
+        <Row steps={steps} step="report" title={text('report')} />
+        <Row steps={steps} step="todo" title={text('todo')} />
       </>
     )}
   </>
@@ -80,17 +80,17 @@ const traineeTasks = [
   ['mental', 'mental'],
 ] as const;
 
-const TraineeTasks = ({ state, steps }: Props) => (
+const TraineeTasks = ({ steps }: Props) => (
   <>
     <h2>🎓 {text('trainee_title')}</h2>
     {traineeTasks.map(([step, title]) => (
-      <Row key={step} {...{ state, steps, step }} title={text(title)} isCurrent />
+      <Row key={step} steps={steps} step={step} title={text(title)} isCurrent />
     ))}
     {traineeTasks.every(([step]) => steps.done[step]) && <p class={css.allDone}>{text('trainee_done')}</p>}
   </>
 );
 
-const Steps = observer(({ state, steps }: Props) => (
+const Steps = observer(({ steps }: Props) => (
   <div class={css.steps}>
     {steps.dream && (
       <div class={css.dream}>
@@ -101,7 +101,7 @@ const Steps = observer(({ state, steps }: Props) => (
         </span>
       </div>
     )}
-    {steps.role === 'trainee' ? <TraineeTasks {...{ state, steps }} /> : <Path {...{ state, steps }} />}
+    {steps.role === 'trainee' ? <TraineeTasks steps={steps} /> : <Path steps={steps} />}
     {!steps.hasBegun && <p class={css.tip}>{text('tip')}</p>}
   </div>
 ));
@@ -120,7 +120,7 @@ export default screen(FirstStepsPageState, ({ state }) => (
     refresh={state.load}
   >
     <Loaded of={state.loading} retry={state.load}>
-      {state.steps && <Steps state={state} steps={state.steps} />}
+      {state.steps && <Steps steps={state.steps} />}
     </Loaded>
   </PageFrame>
 ));

@@ -1,8 +1,10 @@
+import { reaction } from 'mobx';
 import { apiPost } from '../../core/api';
 import { oneTap } from '../../core/oneTap';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
 import { readTeamMember, readTeamSummary, type TeamMember } from './firstSteps';
 import { stepsText } from './firstSteps.texts';
 
@@ -11,9 +13,10 @@ export type TrackerFilter = (typeof trackerFilters)[number];
 
 export class TeamTrackerPageState {
   filter: TrackerFilter = 'all';
-  /** Whose reminder is on its way, and who has got one since the list was read. */
+  /** Whose reminder is on its way. */
   reminding = new Set<number>();
-  reminded = new Set<number>();
+  /** Who has got one since the list was read, and on which day. */
+  reminded = new Map<number, string>();
   readonly list: PeopleList<TeamMember>;
 
   constructor(readonly page: Page) {
@@ -21,6 +24,7 @@ export class TeamTrackerPageState {
   }
 
   start() {
+    this.page.onClose(reaction(today, this.load));
     return this.load();
   }
   load() {
@@ -39,13 +43,13 @@ export class TeamTrackerPageState {
   }
 
   isReminded({ id, remindedToday }: TeamMember): boolean {
-    return remindedToday || this.reminded.has(id);
+    return remindedToday || this.reminded.get(id) === today();
   }
 
   remind({ id, name }: TeamMember) {
     return oneTap(this.reminding, id, name, async () => {
       await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id });
-      this.reminded.add(id);
+      this.reminded.set(id, today());
       if (this.page.shown) showFloatingSnack(stepsText('sent'));
     });
   }

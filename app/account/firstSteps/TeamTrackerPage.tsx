@@ -41,7 +41,7 @@ function whereText({ stage, missing, prospects, target, stuckDays }: TeamMember)
         ? `${text('prospects')} ${prospects}/${target}`
         : text.any(stage);
   const isStuck = stuckDays > 0 && stage !== 'daily' && stage !== 'trainee';
-  return `${stepIcons[stage] ?? ''} ${at}${isStuck ? ` · ⏳ ${stuckDays} ${text('stuck')}` : ''}`;
+  return `${stepIcons[stage] ?? ''} ${at}${isStuck ? ` · ⏳ ${text('stuck', { n: stuckDays })}` : ''}`;
 }
 
 const Reminder = observer(({ state, member }: Props & { member: TeamMember }) => {

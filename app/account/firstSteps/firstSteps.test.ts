@@ -69,5 +69,8 @@ test('a newcomer’s home leads on as soon as something was done; it asks nothin
   expect(tracker.reminded.size).toBe(0);
   await tracker.remind(row);
   expect(tracker.isReminded(row)).toBe(true);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  expect(tracker.isReminded(row)).toBe(false); // tomorrow they can be reminded again
+  vi.useRealTimers();
   asked.mockRestore();
 });

@@ -32,7 +32,7 @@ export const stepsText = textTable({
     ti: '🎉 ናይ ሎሚ ኩሉ ዛዚምኩም!',
   },
   dream_rem: { am: 'ህልምዎ', en: 'Your dream', om: 'Abjuu kee', ti: 'ሕልምኹም' },
-  stuck: { am: 'ቀን', en: 'days', om: 'guyyaa', ti: 'መዓልቲ' },
+  stuck: { am: '{n} ቀን', en: '{n} day{s}', om: 'guyyaa {n}', ti: '{n} መዓልቲ' },
   remind: { am: 'አስታውስ', en: 'Remind', om: 'Yaadachiisi', ti: 'ኣዘኻኽር' },
   reminded: { ...shared.sent, ti: 'ተላኢኹ' },
   inactive: { am: 'ዛሬ አልተንቀሳቀሰም', en: 'No activity today', om: "Har'a hin sochoone", ti: 'ሎሚ ኣይተንቀሳቐሰን' },

@@ -57,7 +57,11 @@ export class DoorCheckinState {
     const timer = setInterval(this.refreshCheckinState, 60_000);
     const sleep = keepScreenAwake();
     // Phones take the camera from an app that is not in front; and nobody may be let in behind another page, unseen.
-    const follow = (isSeen: boolean) => (isSeen ? void this.openCamera() : this.closeCamera());
+    const follow = (isSeen: boolean) => {
+      if (!isSeen) return this.closeCamera();
+      void this.openCamera();
+      void this.refreshCheckinState(); // after lunch, or on the next day
+    };
     const stopFollowing = onLifeCycle((state) => follow(state === 'resumed' && !this.page.covered));
     this.page.onClose(reaction(() => !this.page.covered, follow));
     this.page.onClose(() => {
