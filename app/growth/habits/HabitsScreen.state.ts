@@ -22,7 +22,6 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { keepTick } from '../../core/ticks';
 import { today } from '../../core/today';
-import { inbox } from '../../notifications/inbox';
 import { habitsText } from './HabitsScreen.texts';
 import {
   type HabitChallenge,
@@ -86,21 +85,16 @@ export class HabitsScreenState {
     keepForm(page, { name: 'habit_struggle', edit: this.struggleEdit, state: this, fields: ['struggle'] });
     this.isPlanning = this.isPlanWritten;
     page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
-    page.onClose(
-      reaction(
-        () => `${today()} ${appLanguage.code}`,
-        () => void (!this.isPlanning && this.loadHabit()),
-      ),
-    );
-    page.onClose(
-      reaction(
-        () => inbox.newest.habit_struggle,
-        () => void (this.loadingTeam.done && this.loadTeamHabits()),
-      ),
-    );
-    onSeenAgain(page, () => !this.isPlanning && this.loadHabit());
+    page.onClose(reaction(() => `${today()} ${appLanguage.code}`, this.readAnew));
+    onSeenAgain(page, this.readAnew);
     if (page.props.tab === 'team') this.switchTab('team');
     return this.loadHabit();
+  }
+
+  /** Each day has its own answers, here and in the team. */
+  private readAnew() {
+    if (!this.isPlanning) void this.loadHabit();
+    if (this.loadingTeam.done) void this.loadTeamHabits();
   }
 
   private get isPlanWritten(): boolean {

@@ -91,6 +91,13 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   await leader.loadTeamHabits();
   expect(leader.teamMembers.length).toBeGreaterThan(1);
   expect(leader.hasTeamBegun).toBe(true);
+  // The page stood open overnight.
+  const answered = () => leader.teamMembers.some((habit) => habit.today);
+  expect(answered()).toBe(true);
+  await database.rows(sql`delete from habit_days`);
+  leader.page.covered = true;
+  leader.page.covered = false;
+  await vi.waitFor(() => expect(answered()).toBe(false));
   const waiting = leader.teamPending.length;
   const struggle = leader.teamPending.find(({ text }) => text === 'ደከመኝ') as (typeof leader.teamPending)[number];
   snack.hide();
