@@ -171,7 +171,8 @@ test('chat, reactions, a poll with one vote each, and questions', async () => {
   const id = await create(leader);
   await start(leader, id);
   await Promise.all([leader, ibo, trainee].map((member) => act(member, 'join', id)));
-  await act(ibo, 'chat', id, { text: 'ሰላም' });
+  await act(ibo, 'chat', id, { text: 'ሰላም', client_id: 'line' });
+  await act(ibo, 'chat', id, { text: 'ሰላም', client_id: 'line' }); // the first answer was lost
   await act(ibo, 'react', id, { emoji: '🔥' });
   const { messages } = await state(trainee, id);
   expect(messages).toMatchObject([

@@ -71,7 +71,7 @@ const texts = {
 export const sayInRoom = (db: Connection, session: number, type: string, text: Readable, person?: number) =>
   db.rows(sql`
     insert into live_messages (session_id, person_id, type, text)
-    values (${session}, ${person ?? null}, ${type}, ${JSON.stringify(text)}::jsonb)`);
+    values (${session}, ${person ?? null}, ${type}, ${JSON.stringify(text)}::jsonb) returning id`);
 
 mayEnter('live', async (db, id, identity) => {
   const place = await placeInMedia(db, id, identity);
@@ -248,10 +248,12 @@ post(
   async (call) => {
     const { session, person_id } = await heldHere(call);
     const { text } = recordIn(call.body, chatFields);
-    if (text) await sayInRoom(call.db, session.id, 'chat', text, person_id);
-    return { success: true };
+    // What has been read can't be changed: other words are a line of their own.
+    if (!text || call.isRepeated) return { success: true };
+    const [line] = await sayInRoom(call.db, session.id, 'chat', text, person_id);
+    return { success: true, id: line?.id };
   },
-  often,
+  { ...often, makes: { id: ({ id }) => id } },
 );
 
 post(
