@@ -69,6 +69,16 @@ const compiledEarly: Plugin = {
 };
 
 /**
+ * Some phones need the large encoder for voices, and keep its file over updates: it names none that changes with every
+ * build, as what it asks of Node alone would make it do.
+ */
+const sameEncoder: Plugin = {
+  name: 'same-encoder',
+  transform: (code, id) =>
+    id.endsWith('/mediabunny-aac-encoder.mjs') ? code.replace('await import("worker_threads")', '{}') : undefined,
+};
+
+/**
  * Beside each built file that gains from it lies the same, packed, for the server to hand out: as all browsers read it,
  * and an eighth smaller for those that reach the server over HTTPS.
  */
@@ -125,6 +135,7 @@ export default defineConfig({
     icons({ compiler: { extension: 'jsx', compiler: asComponent } }),
     startFilesPlugin,
     compiledEarly,
+    sameEncoder,
     packed,
   ],
   css: { modules: { generateScopedName: shortName } },
@@ -161,6 +172,8 @@ export default defineConfig({
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
                 // The tables of all features, which are fetched while the first page rests.
                 { name: 'screens', test: /[\\/]app[\\/]\w+[\\/]screens\.ts$/, priority: 3 },
+                // The same after most updates: phones need not fetch it again.
+                { name: 'mediabunny', test: /[\\/]node_modules[\\/]mediabunny[\\/]/ },
                 // What reports of members share, which would else be a dozen small files; others need the first only.
                 { name: 'team', test: /[\\/](MemberCard|StatTile|relativeTimes)\.\w+(\.css)?$/, priority: 1 },
                 { name: (id) => /(profile_hub|team_reports)[\\/]/.exec(id)?.[1] ?? null, minShareCount: 2 },

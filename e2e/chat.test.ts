@@ -35,7 +35,13 @@ test('what was written without a network arrives once, in its order, though the 
   const ibo = await openApp('ibo@example.org', phone);
   await openChat(leader.page, 'ዳዊት አለሙ');
   await openChat(ibo.page, 'ሰላማዊት ተስፋዬ');
-  await leader.page.evaluate(() => navigator.serviceWorker.ready);
+  // This browser can't encode voices by itself: the app's encoder comes after its other files.
+  const hasEncoder = async () => {
+    for (const build of await caches.keys())
+      for (const { url } of await (await caches.open(build)).keys()) if (url.includes('aac-encoder')) return true;
+    return false;
+  };
+  await leader.page.waitForFunction(hasEncoder);
   await leader.context.setOffline(true);
   for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
   await expect.poll(() => waiting(leader.page).count()).toBe(5);
@@ -44,13 +50,18 @@ test('what was written without a network arrives once, in its order, though the 
   await leader.page.getByText('😀', { exact: true }).last().waitFor();
   await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
   await leader.page.getByRole('button', { name: 'ካሜራ' }).waitFor();
+  await leader.page.goBack();
+  await leader.page.getByLabel('ድምፅ ቅዳ').tap();
+  await leader.page.getByRole('timer').getByText('0:01').waitFor();
+  await leader.page.getByLabel('ላክ', { exact: true }).tap();
+  await expect.poll(() => waiting(leader.page).count()).toBe(6);
   await leader.context.setOffline(false);
   const page = await reopen(leader.context, leader.page);
   await openChat(page, 'ዳዊት አለሙ');
   const all = ['1፤', '2፤', '3፤', '4፤', '5፤'];
   await expect.poll(() => said(ibo.page, /\d፤/)).toEqual(all);
   await expect.poll(() => said(page, /\d፤/)).toEqual(all);
-  expect(await waiting(page).count()).toBe(0);
+  await expect.poll(() => waiting(page).count()).toBe(0);
 });
 
 test('a photo comes in small and opens whole, and the phone keeps it for whoever has seen it', async () => {

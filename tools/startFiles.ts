@@ -4,6 +4,7 @@ import type { Plugin, Rolldown } from 'vite';
 const virtual = 'virtual:start-files';
 /** For the worker, which is built after the app. */
 let startFiles: string[] = [];
+let encoderFiles: string[] = [];
 let build = '';
 
 /** The built files that a module needs before it runs: itself, all that it imports, and their styles. */
@@ -47,6 +48,7 @@ export const startFilesPlugin: Plugin = {
         'messenger/conversation/ChatRoomScreen.tsx',
         'messenger/composer/AttachSheet.tsx',
         'messenger/composer/EmojiPanel.tsx',
+        'messenger/conversation/messageActions.tsx',
         'platform/recorder.ts',
         'home/screens.ts',
         // These are small, and each part of several screens of the menu, which would queue for them.
@@ -64,6 +66,7 @@ export const startFilesPlugin: Plugin = {
         'ui/Line.tsx',
       ];
       startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];
+      encoderFiles = filesOf(bundle, 'mediabunny-aac-encoder.mjs').filter((file) => !startFiles.includes(file));
       // The splash stands before the styles and scripts, so that it is drawn without them.
       const late = [...html.matchAll(/\s*<(link rel="stylesheet"|script type="module").*?>(<\/script>)?/g)].map(
         ([tag]) => tag,
@@ -78,5 +81,7 @@ export const startFilesPlugin: Plugin = {
   },
   resolveId: (id) => (id === virtual ? `\0${virtual}` : undefined),
   load: (id) =>
-    id === `\0${virtual}` ? `export const build = '${build}', startFiles = ${JSON.stringify(startFiles)}` : undefined,
+    id === `\0${virtual}`
+      ? `export const build = '${build}', startFiles = ${JSON.stringify(startFiles)}, encoderFiles = ${JSON.stringify(encoderFiles)}`
+      : undefined,
 };

@@ -1,11 +1,5 @@
-import {
-  BufferTarget,
-  canEncodeAudio,
-  MediaStreamAudioTrackSource,
-  Mp4OutputFormat,
-  Output,
-  Quality,
-} from 'mediabunny';
+import { BufferTarget, MediaStreamAudioTrackSource, Mp4OutputFormat, Output, Quality } from 'mediabunny';
+import { canEncodeVoice, voice as wanted } from './voiceEncoder';
 
 /** A voice that is being recorded. */
 export interface Recording {
@@ -15,8 +9,6 @@ export interface Recording {
   stop(): Promise<File>;
   cancel(): void;
 }
-
-const sampleRate = 44_100;
 
 /** Nothing when the member does not let the app use the microphone. */
 async function openMicrophone(): Promise<MediaStream | undefined> {
@@ -32,14 +24,13 @@ async function openMicrophone(): Promise<MediaStream | undefined> {
 export async function startRecording(): Promise<Recording | undefined> {
   const microphone = await openMicrophone();
   if (!microphone) return undefined;
-  const context = new AudioContext({ sampleRate });
+  const context = new AudioContext({ sampleRate: wanted.sampleRate });
   const release = () => {
     for (const track of microphone.getTracks()) track.stop();
     void context.close();
   };
   try {
-    // Phones have encoders for it; the other one is large.
-    if (!(await canEncodeAudio('aac'))) (await import('@mediabunny/aac-encoder')).registerAacEncoder();
+    if (!(await canEncodeVoice())) (await import('@mediabunny/aac-encoder')).registerAacEncoder();
     await context.resume();
     // Through the context it has the wanted rate and two channels, whatever the microphone gives.
     const voice = context.createMediaStreamSource(microphone);
@@ -52,7 +43,7 @@ export async function startRecording(): Promise<Recording | undefined> {
     const output = new Output({ format: new Mp4OutputFormat(), target: new BufferTarget() });
     const source = new MediaStreamAudioTrackSource(track as MediaStreamAudioTrack, {
       codec: 'aac',
-      quality: new Quality({ bitrate: 128_000 }),
+      quality: new Quality({ bitrate: wanted.bitrate }),
     });
     source.errorPromise.catch(() => {}); // told when it is stopped
     output.addAudioTrack(source);

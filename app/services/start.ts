@@ -3,7 +3,7 @@ import { apiClient } from '../core/api';
 import { readAppInfo } from '../platform/appInfo';
 import { lockPortrait } from '../platform/display';
 import { preferences } from '../platform/preferences';
-import { startWorker } from '../platform/worker';
+import { keepVoiceEncoder, startWorker } from '../platform/worker';
 import { appUpdateChecker } from './appUpdate';
 import { startNotifications } from './notifications';
 import { usageTracker } from './usageTracker';
@@ -20,7 +20,8 @@ export function startServices(): void {
   );
   startWorker()
     .catch((error) => console.error('Worker:', error))
-    .then(startNotifications);
+    .then(startNotifications)
+    .then(keepVoiceEncoder);
   appUpdateChecker.start();
   // Ticks, sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(

@@ -1,4 +1,4 @@
-import { build, startFiles } from 'virtual:start-files';
+import { build, encoderFiles, startFiles } from 'virtual:start-files';
 import { type InstallEvent, worker } from './scope';
 
 /**
@@ -8,13 +8,20 @@ import { type InstallEvent, worker } from './scope';
 const files = `app ${build}`;
 const page = '/';
 
-async function keepStart() {
+async function keep(paths: readonly string[]) {
   const cache = await caches.open(files);
-  for (const path of startFiles) {
+  for (const path of paths) {
+    if (await cache.match(path)) continue;
     const kept = await caches.match(path);
     await (kept ? cache.put(path, kept) : cache.add(path));
   }
+}
+
+async function keepStart() {
+  await keep(startFiles);
+  for (const path of encoderFiles) if (await caches.match(path)) await keep([path]);
   // Last, so that the page never stands here without its scripts.
+  const cache = await caches.open(files);
   await cache.add(new Request(page, { cache: 'reload' }));
 }
 
@@ -57,4 +64,7 @@ worker.addEventListener('fetch', (event) => {
   if (request.method !== 'GET' || origin !== location.origin) return;
   if (pathname.startsWith('/assets/')) event.respondWith(builtFile(request));
   else if (request.mode === 'navigate' && pathname === page) event.respondWith(startPage(request));
+});
+worker.addEventListener('message', ({ data }) => {
+  if (data === 'keepEncoder') void keep(encoderFiles).catch(() => {}); // asked again at the next start
 });

@@ -3,4 +3,6 @@ declare module 'virtual:start-files' {
   export const build: string;
   /** The addresses of the built files that the app's first screens need. */
   export const startFiles: readonly string[];
+  /** The same of what encodes voices on phones that can't. */
+  export const encoderFiles: readonly string[];
 }
