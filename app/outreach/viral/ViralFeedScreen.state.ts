@@ -6,7 +6,6 @@ import { ask } from '../../core/ask';
 import { keepAnswer, lastAnswer } from '../../core/lastAnswers';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
-import { once } from '../../core/oneTap';
 import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
@@ -18,6 +17,14 @@ import { openComments } from './CommentsSheet';
 import { openNewPostSheet } from './NewPostSheet';
 import { viralText as text } from './viral.texts';
 
+/** While a like is on its way, every reading shows its post as it is here: also a feed that opens meanwhile. */
+const changing = new Map<string, ViralPost>();
+
+function readPosts(data: unknown): ViralPost[] {
+  const posts = toObjects(data).map(parseViralPost);
+  return posts.map((post) => changing.get(post.id) ?? observable(post));
+}
+
 export class ViralFeedScreenState {
   readonly list: PagedList<ViralPost>;
   readonly player: Player;
@@ -25,12 +32,10 @@ export class ViralFeedScreenState {
   private shownId = '';
   /** Each brings the feed back to its newest post. */
   loaded = 0;
-  private readonly reacting = new Set<string>();
   readonly sharing = new Saving();
 
   constructor(readonly page: Page) {
-    const read = (data: unknown) => toObjects(data).map((json) => observable(parseViralPost(json)));
-    this.list = new PagedList(page, '/v1/viral/list.php', read);
+    this.list = new PagedList(page, '/v1/viral/list.php', readPosts);
     this.player = new Player({ page });
   }
 
@@ -73,30 +78,29 @@ export class ViralFeedScreenState {
   }
 
   /** Shown at once, and taken back when the server has not stored it. */
-  react({ id, likes, myReaction }: ViralPost) {
-    // A reading that began before puts other posts in their place.
-    const show = (now: Pick<ViralPost, 'likes' | 'myReaction'>) => {
-      for (const post of this.list.items) if (post.id === id) Object.assign(post, now);
-    };
-    return once(this.reacting, id, async () => {
-      const type = myReaction ? '' : 'like';
-      show({ likes: likes + (type ? 1 : -1), myReaction: type || undefined });
-      const { path } = this.list;
-      const before = lastAnswer(path);
-      try {
-        const answer = await apiPost('/v1/viral/react.php', { post_id: Number(id), type });
-        const now = { likes: wholeNumber(answer.total_likes), myReaction: toText(answer.my_reaction) || undefined };
-        show(now);
-        // The feed begins with what it read last when it opens again.
-        const last = lastAnswer(path) ?? before;
-        const kept = toObjects(last?.data).find((each) => toText(each.id) === id);
-        if (kept) Object.assign(kept, { likes: now.likes, my_reaction: now.myReaction });
-        if (last) keepAnswer(path, last);
-      } catch (error) {
-        show({ likes, myReaction });
-        showFailure(messageOf(error));
-      }
-    });
+  async react(post: ViralPost) {
+    const { id, likes, myReaction } = post;
+    if (changing.has(id)) return;
+    changing.set(id, post);
+    const type = myReaction ? '' : 'like';
+    Object.assign(post, { likes: likes + (type ? 1 : -1), myReaction: type || undefined });
+    const { path } = this.list;
+    const before = lastAnswer(path);
+    try {
+      const answer = await apiPost('/v1/viral/react.php', { post_id: Number(id), type });
+      const now = { likes: wholeNumber(answer.total_likes), myReaction: toText(answer.my_reaction) || undefined };
+      Object.assign(post, now);
+      // The feed begins with what it read last when it opens again.
+      const last = lastAnswer(path) ?? before;
+      const kept = toObjects(last?.data).find((each) => toText(each.id) === id);
+      if (kept) Object.assign(kept, { likes: now.likes, my_reaction: now.myReaction });
+      if (last) keepAnswer(path, last);
+    } catch (error) {
+      Object.assign(post, { likes, myReaction });
+      showFailure(messageOf(error));
+    } finally {
+      changing.delete(id);
+    }
   }
 
   openViralComments(post: ViralPost) {

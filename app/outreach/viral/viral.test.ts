@@ -108,6 +108,15 @@ test('members like and comment a post once, and read all of it page by page', as
   expect(await first()).toMatchObject({ myReaction: 'like', likes: 1 });
   away.mockRestore();
   expect(await first()).toMatchObject({ myReaction: 'like', likes: 1 });
+  // Who leaves the feed before the answer finds it as they have left it, and also as it turns out.
+  const unsent = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
+  const ending = feed.react(post);
+  const next = createState(ViralFeedScreenState, new Page({}));
+  void next.start();
+  expect(next.shown).toMatchObject({ myReaction: undefined, likes: 0 });
+  await ending;
+  expect(next.shown).toMatchObject({ myReaction: 'like', likes: 1 });
+  unsent.mockRestore();
 
   const comments = createState(CommentsState, new Page({ post, sheet: new Page<object, void>({}) }));
   await comments.start();
