@@ -64,16 +64,25 @@ test('a pull brings the newest figures and takes a sheet away, and whatever find
   await page.locator('input[autocomplete=username]').waitFor();
 });
 
-test('of pages that are still on their way the last one opens', async () => {
-  const { page, problems } = await openApp();
-  await page.route(/\/assets\/GoalsScreen-[^/]+\.js$/, async (route) => {
+test('of pages that are still on their way the last one opens, and none over a menu that was tapped since', async () => {
+  const { page, problems } = await openApp(undefined, { serviceWorkers: 'block' });
+  await page.route(/\/assets\/(Goals|IboDailyReport)Screen-[^/]+\.js$/, async (route) => {
     await page.waitForTimeout(1500);
     await route.continue();
   });
   await signIn(page, 'ibo');
-  const tap = (name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true }).click();
-  await tap('ግቦች');
-  await tap('ፕሮስፔክቶች');
+  const bottom = page.getByRole('navigation');
+  const menu = page.getByRole('dialog');
+  await bottom.getByRole('button', { name: 'የዕለት ሪፖርት' }).click();
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).dispatchEvent('click'); // news may lie over it
+  await menu.waitFor();
+  await page.waitForTimeout(2000);
+  expect(await page.locator('main').count()).toBe(1);
+  await page.goBack();
+  await menu.waitFor({ state: 'detached' });
+
+  await bottom.getByRole('button', { name: 'ግቦች' }).click();
+  await bottom.getByRole('button', { name: 'ፕሮስፔክቶች' }).click();
   await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).waitFor();
   await page.waitForTimeout(1500);
   expect(await page.locator('main').count()).toBe(2);

@@ -34,6 +34,8 @@ type Watcher = (event: 'push' | 'pop', name: string) => void;
 /** A page that is being fetched, or has just opened. */
 interface Opening {
   props: object;
+  /** Which of the member's taps has asked for it last. */
+  tap: number;
   isThere: boolean;
   answer: Promise<any>;
 }
@@ -63,14 +65,24 @@ class Navigator {
   /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
   private readonly underWay = new Map<string, Opening>();
-  /** What the member has asked for last; nothing after a step back. */
+  private taps = 0;
+  /** What the member has asked for last; nothing after a step back, or when a tap has opened a menu instead. */
   private wanted: Opening | undefined;
   private readonly watchers: Watcher[] = [];
 
   constructor() {
     makeAutoObservable<
       this,
-      'loadScreen' | 'settled' | 'arrived' | 'keys' | 'byItself' | 'resets' | 'underWay' | 'wanted' | 'watchers'
+      | 'loadScreen'
+      | 'settled'
+      | 'arrived'
+      | 'keys'
+      | 'byItself'
+      | 'resets'
+      | 'underWay'
+      | 'taps'
+      | 'wanted'
+      | 'watchers'
     >(
       this,
       {
@@ -82,6 +94,7 @@ class Navigator {
         byItself: false,
         resets: false,
         underWay: false,
+        taps: false,
         wanted: false,
         watchers: false,
       },
@@ -99,6 +112,7 @@ class Navigator {
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
     addEventListener('click', () => this.holdFirst());
+    addEventListener('click', () => this.taps++, true); // before what it does
     if (depth > 1) {
       // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
       const late = setTimeout(() => this.onPopState(), 1000);
@@ -224,6 +238,7 @@ class Navigator {
   push<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<AnswerOf<Name> | undefined> {
     const before = this.underWay.get(name);
     if (before && (before.isThere || areAlike(before.props, props ?? {}))) {
+      before.tap = this.taps;
       this.wanted = before;
       return before.answer;
     }
@@ -238,7 +253,7 @@ class Navigator {
       opening.isThere = true;
       return this.add(layer);
     };
-    const opening: Opening = { props: props ?? {}, isThere: false, answer: Promise.resolve() };
+    const opening: Opening = { props: props ?? {}, tap: this.taps, isThere: false, answer: Promise.resolve() };
     this.wanted = opening;
     this.underWay.set(name, opening);
     opening.answer = open();
@@ -282,6 +297,8 @@ class Navigator {
     label: string,
     content: (close: (answer?: Answer) => void, page: Page<object, Answer>) => ComponentChildren,
   ): Promise<Answer | undefined> {
+    // What comes by itself calls nothing off.
+    if (this.wanted?.tap !== this.taps) this.wanted = undefined;
     await this.settled;
     const { kind: topKind, name } = this.layers.at(-1) ?? {};
     if (topKind === kind && name === label) return undefined; // a double tap
