@@ -6,7 +6,10 @@ test('a stranger follows a memberâ€™s link, answers, and stands in that memberâ€
   const { page, address, database, problems } = await openApp();
   await page.goto(`${address}/p/ibo`);
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click();
+  const entries = () => page.evaluate(() => history.length);
+  const before = await entries();
   await press('EN');
+  expect(await entries()).toBe(before); // the phone's back button would first lead to this same page
   await press('START');
   await press('No');
   await press('TRY AGAIN');

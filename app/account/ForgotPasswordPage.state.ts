@@ -31,6 +31,7 @@ export class ForgotPasswordPageState {
   private resendTimer: ReturnType<typeof setInterval> | undefined;
 
   constructor(readonly page: Page) {
+    page.hasStepBack = () => this.step === 1 || this.step === 2;
     page.beforeBack = () => this.stepBack();
     page.onClose(() => clearInterval(this.resendTimer));
   }
@@ -103,7 +104,7 @@ export class ForgotPasswordPageState {
 
   /** True when it went back from the code or the new password, so that the page stays. */
   stepBack(): boolean {
-    if (this.step !== 1 && this.step !== 2) return false;
+    if (!this.page.hasStepBack()) return false;
     this.step--;
     this.refuse('');
     this.infoMessage = '';

@@ -138,7 +138,7 @@ class Navigator {
    */
   private holdFirst() {
     const [first, ...others] = this.layers;
-    if (others.length || !first?.page.beforeBack || history.state?.isHeld) return;
+    if (others.length || !first?.page.beforeBack || !first.page.hasStepBack() || history.state?.isHeld) return;
     history.replaceState({ depth: 0 }, '');
     this.enter(1);
   }
@@ -161,7 +161,7 @@ class Navigator {
     const leaves = history.state?.depth === 0 && !gone.length;
     if (!this.byItself) this.wanted = undefined;
     if ((gone.length || leaves) && !this.byItself && this.layers.at(-1)?.page.beforeBack?.()) {
-      this.enter(this.layers.length);
+      if (!leaves || this.top?.page.hasStepBack()) this.enter(this.layers.length);
       return arrived();
     }
     if (leaves && !this.byItself) history.back();

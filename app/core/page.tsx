@@ -13,6 +13,8 @@ export class Page<Props = object, Answer = void> {
   answer: Answer | undefined = undefined;
   /** Set by a page that takes a step back itself: true when it did, so that the page stays. */
   beforeBack: (() => boolean) | undefined = undefined;
+  /** False where a page with steps, which a link may open, has none to take back just now. */
+  hasStepBack = (): boolean => true;
   /** A dialog or sheet that is not left by a tap beside it. */
   isSteady = false;
   /** Saves of which nobody knows whether they have arrived. */
@@ -28,6 +30,7 @@ export class Page<Props = object, Answer = void> {
       close: false,
       answer: false,
       beforeBack: false,
+      hasStepBack: false,
       isSteady: false,
       unanswered: false,
       whenClosed: false,

@@ -65,8 +65,9 @@ export class ProspectIntakeScreenState {
 
   /** The phone's back button takes a step back too. */
   start() {
+    this.page.hasStepBack = () => this.intakeStep > 1 && this.intakeStep < 6 && !this.intakeRejected;
     this.page.beforeBack = () => {
-      const inside = this.intakeStep > 1 && this.intakeStep < 6 && !this.intakeRejected;
+      const inside = this.page.hasStepBack();
       if (inside) this.intakeStep--;
       return inside;
     };

@@ -95,6 +95,7 @@ export class SignUpPageState {
     if (edit) this.edit.resume(edit);
     if (referralCode) this.typed.code = referralCode;
     if (this.typed.code) this.step = 1;
+    page.hasStepBack = () => this.step > 0;
     page.beforeBack = () => staysWhileSaving(this.sending) || this.stepBack();
   }
 
