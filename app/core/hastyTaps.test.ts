@@ -4,10 +4,12 @@ import { hasWorked, isHastyTap } from './hastyTaps';
 test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and does nothing twice', () => {
   let under = '';
   let now = 0;
+  let label = 'Pause';
   const elements: Record<string, object> = {};
   const element = (name: string) =>
     (elements[name] ??= {
       closest: () => (name ? elements[name] : null),
+      getAttribute: () => (name === 'player' ? label : name),
       matches: () => ['switch', 'send'].includes(name),
     });
   vi.stubGlobal('document', { elementFromPoint: () => element(under) });
@@ -35,5 +37,9 @@ test('a finger that taps twice hits nothing that has come under it since, turns 
   hasWorked(element('tell everybody') as Element); // the answer was quick
   expect(tap(200, 'tell everybody')).toBe(true);
   expect(tap(600, 'tell everybody')).toBe(false);
+  expect(tap(900, 'player')).toBe(false);
+  label = 'Resume';
+  expect(tap(200, 'player')).toBe(true);
+  expect(tap(900, 'player')).toBe(false);
   expect(tap(100, 'a mouse is sure', { pointerType: 'mouse' })).toBe(false);
 });

@@ -9,8 +9,11 @@ const isDone = (button: Element) =>
   ((button as HTMLLabelElement).control ?? button).matches(
     '[aria-pressed], [role=switch], [type=checkbox], [type=submit]',
   );
+/** What it does, as "Pause" that becomes "Resume". Without figures: they may count taps. */
+const nameOf = (button: Element | null) =>
+  (button?.getAttribute('aria-label') ?? button?.textContent ?? '').replace(/[\d.,:]+/g, '');
 
-let last: { button: Element | null; x: number; y: number; at: number; hasWorked?: boolean } | undefined;
+let last: { button: Element | null; name: string; x: number; y: number; at: number; hasWorked?: boolean } | undefined;
 
 /** A button has done what a tap had begun: quick answers come before the second tap. */
 export function hasWorked(button: Element): void {
@@ -28,11 +31,11 @@ export function isHastyTap(event: MouseEvent): boolean {
   const before = last;
   if (before && at - before.at < atOnce) return false;
   const button = buttonOf(event.target as Element);
-  last = { button, x, y, at };
+  last = { button, name: nameOf(button), x, y, at };
   if (!before?.button || at - before.at >= soon || Math.hypot(x - before.x, y - before.y) >= near) return false;
   const isHasty =
     button === before.button
-      ? before.hasWorked || isDone(button)
+      ? before.hasWorked || isDone(button) || nameOf(button) !== before.name
       : // Where the first one still lies, its neighbour is meant.
         buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button;
   if (isHasty) last = { ...before, at }; // and a third time
