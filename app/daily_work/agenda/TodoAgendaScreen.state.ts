@@ -2,7 +2,7 @@ import { reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { isObject, type Json } from '../../../common/json';
-import { apiClient } from '../../core/api';
+import { ApiException, apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit, momentEdit } from '../../core/Edit';
@@ -283,6 +283,8 @@ export class TodoAgendaScreenState {
       if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
+      // Another phone has deleted it.
+      if (error instanceof ApiException && error.statusCode === 404) void this.loadAgenda();
     } finally {
       this.ticks.delete(key);
       answered();

@@ -131,6 +131,11 @@ test('a tick shows at once, goes back when it was not accepted, and the last of 
   expect([isDone('Hawi'), isDone('Call')]).toEqual([true, false]);
   await vi.waitFor(async () => expect(await isDoneToday('todo', me)).toBe(false));
   await vi.waitFor(() => expect(planned()[notificationIdFor('task', itemOf(state, 'Call').id)]).toBe(2));
+
+  // What another phone has deleted goes here, too.
+  await database.rows(sql`delete from tasks where title = 'Later'`);
+  await state.toggleTodoItem(itemOf(state, 'Later'));
+  await vi.waitFor(() => expect(titles(state)).not.toContain('Later'));
 });
 
 test('an appointment has one time, wherever it is moved, and the phone rings for that one only', async () => {

@@ -226,7 +226,8 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
       <ErrorNote>{isPast && text('past')}</ErrorNote>
       <SaveRow
         label={text('save')}
-        disabled={!title.trim() || isPast}
+        // The phone's pickers can be emptied.
+        disabled={!title.trim() || isPast || (isMoved && !due)}
         draft={{ title, description, priority, when }}
         save={() => state.editTask(item, edit)}
         close={close}

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
+import { ApiException } from '../../core/api';
 import { monthName } from '../../core/dayNames';
 import { Edit } from '../../core/Edit';
 import { toEthiopianDate } from '../../core/ethiopianDates';
@@ -186,15 +187,24 @@ export class StrategicCalendarScreenState {
     void month.load();
   }
 
+  private drop(event: CalendarEvent) {
+    const month = this.months.get(monthOf(event.date));
+    if (month) month.events = month.events.filter(({ id }) => id !== event.id);
+    void month?.load();
+  }
+  /** What another phone has deleted, or its leader has taken back, goes here as soon as the server says so. */
+  private tellFailure(what: 'not_deleted' | 'not_updated', event: CalendarEvent, error: unknown) {
+    this.tell(`${calendarText(what)} ${messageOf(error)}`);
+    if (error instanceof ApiException && error.statusCode === 404) this.drop(event);
+  }
+
   async removeCalendarEntry(event: CalendarEvent) {
     try {
       await calendarService.deleteCalendarEvent(event.id);
     } catch (error) {
-      return this.tell(`${calendarText('not_deleted')} ${messageOf(error)}`);
+      return this.tellFailure('not_deleted', event, error);
     }
-    const month = this.months.get(monthOf(event.date));
-    if (month) month.events = month.events.filter(({ id }) => id !== event.id);
-    void month?.load();
+    this.drop(event);
     if (!this.page.shown) return;
     showFloatingSnack(calendarText('deleted', { title: event.title }), {
       seconds: 6,
@@ -218,7 +228,7 @@ export class StrategicCalendarScreenState {
     try {
       this.keep(await calendarService.toggleCalendarEvent(id, !completed));
     } catch (error) {
-      this.tell(`${calendarText('not_updated')} ${messageOf(error)}`);
+      this.tellFailure('not_updated', event, error);
     } finally {
       this.ticks.delete(id);
     }

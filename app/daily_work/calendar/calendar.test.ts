@@ -96,6 +96,12 @@ test('a tick shows at once and goes back when the server refuses; what was delet
   await snack.options.action?.run();
   await state.loadCalendarMonth();
   expect(shown(state).sort()).toEqual(['Call Abdi', 'Call Hawi ✓']);
+
+  // What another phone has deleted goes, whatever is tapped of it.
+  await database.rows(sql`delete from calendar_entries`);
+  await state.toggleCalendarEntryDone(find('Call Abdi'));
+  await state.removeCalendarEntry(find('Call Hawi'));
+  expect(shown(state)).toEqual([]);
 });
 
 test('an entry stands at the hour of the phone’s own clock, also where Addis Ababa has the next month already', async () => {
