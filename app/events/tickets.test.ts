@@ -109,8 +109,12 @@ test('a purchase after one whose answer was lost is another order', async () => 
 });
 
 test('a free ticket is there at once, and still when the network or the app is gone; not for the next member', async () => {
-  const state = await buying('JIMMA26');
+  const [state, otherTab] = [await buying('JIMMA26'), await buying('JIMMA26')];
   expect(await state.submitTicketPurchase()).toBe('ready');
+  // Who forgets that hears of it, and may want another one.
+  expect(await otherTab.submitTicketPurchase()).toBe(undefined);
+  expect(otherTab.saving.error).toContain('ትኬት አላቸው');
+  expect(await otherTab.submitTicketPurchase()).toBe('ready');
   const mine = createState(MyTicketsState, new Page({}));
   await mine.start();
   const { length } = mine.tickets;

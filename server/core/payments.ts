@@ -98,7 +98,7 @@ async function wasTold({ db, me, from }: Call, what: string): Promise<boolean> {
  * answer which was lost counts for nothing. A page without a script can't: for it the server notes that it has answered,
  * in a refusal that is returned.
  */
-async function pointOut(
+export async function pointOut(
   call: Call,
   field: string,
   what: string,

@@ -17,7 +17,7 @@ import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongFiel
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink } from '../core/members';
-import { payKey, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
+import { payKey, pointOut, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify, notifyOfStranger } from '../notifications/notify';
@@ -225,6 +225,16 @@ function withCorrectedPayment(order: Row | undefined, body: Sent, number: string
 export const refuseOtherPrice = (call: Call, type: Row, quantity: number, before?: Row): Promise<Refusal | undefined> =>
   refuseUnseenPrice(call, `ticket ${type.id}`, priceFor(type, quantity, before), refusals.otherPrice);
 
+/** Free tickets have no payment by which a form that was open twice is known: whoever has one already is pointed out once. */
+async function refuseSecondTicket(call: Call, type: number, holders: TicketHolder[]): Promise<Refusal | undefined> {
+  const holder = await call.db.row(sql`
+    select holder_name as name, holder_phone as phone from tickets t join ticket_orders o on o.id = t.order_id
+    where o.type_id = ${type} and o.status = 'approved' and not t.is_void and (holder_name, holder_phone) in (
+      select name, phone from jsonb_to_recordset(${JSON.stringify(holders)}::jsonb) h (name text, phone text))
+    limit 1`);
+  return holder && pointOut(call, 'name', `${type} ${holder.phone}`, filled(refusals.hasTicket, { name: holder.name }));
+}
+
 /** As many holders as tickets are wanted. Whoever is not named comes with the buyer: "Abebe #2". */
 export function holdersFor(buyer: TicketHolder, named: TicketHolder[], quantity: number): TicketHolder[] {
   return Array.from({ length: Math.max(named.length, quantity) }, (_, place) => ({
@@ -320,6 +330,8 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
   const usedNumber = !corrected && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 }));
   if (usedNumber) return usedNumber;
+  const second = !isPaid && !before && (await refuseSecondTicket(call, type_id, holders));
+  if (second) return second;
 
   if (before && !corrected) await dropPrivate(call, before.receipt);
   const purchase: Purchase = {

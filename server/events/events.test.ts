@@ -159,13 +159,13 @@ test('two buyers of the last ticket at two servers in the same instant: one is r
   for (let round = 0; round < 5; round++) {
     const made = await save({ types: [{ ...regular, quantity: 3 }] });
     await buy(made, [hana, hana]);
-    const body = JSON.stringify({ e: made.event.code, type_id: made.types[0].id, ...hana, holders: [hana] });
+    const order = { e: made.event.code, type_id: made.types[0].id, phone: hana.phone };
     const answers = await Promise.all(
-      [...addresses, ...addresses].map((each) =>
+      [...addresses, ...addresses].map((each, place) =>
         fetch(`${each}/api/v1/tickets/public.php`, {
           method: 'POST',
           headers: { 'content-type': 'application/json' },
-          body,
+          body: JSON.stringify({ ...order, name: `Buyer ${place}` }),
         }),
       ),
     );

@@ -93,6 +93,12 @@ export const refusals = {
     om: "Gatiin tikeetii tokkoo amma {price} dha; kan duraan argite {before} ture. Yoo waliigalte irra deebi'ii ergi.",
     ti: 'ዋጋ ሓደ ቲኬት ሕጂ {price} እዩ፤ ቅድሚ ሕጂ ዝረኣኹምዎ {before} ነይሩ። እንተተሰማሚዕኩም ደጊምኩም ስደዱ።',
   },
+  hasTicket: {
+    am: '{name} ለዚህ ዝግጅት ትኬት አላቸው። ሌላ ከፈለጉ እንደገና ይላኩ።',
+    en: '{name} already has a ticket for this event. If you want another one, send again.',
+    om: "{name} sagantaa kanaaf tikeetii qabu. Kan biraa yoo barbaadde irra deebi'ii ergi.",
+    ti: '{name} ነዚ መደብ ቲኬት ኣለዎም። ካልእ እንተደሊኹም ደጊምኩም ስደዱ።',
+  },
   noPlaces: {
     am: 'የዚህ ትዕዛዝ ቦታ የተያዘበት ጊዜ አልቋል፤ የቀረው {n} ትኬት ነው። ለማፅደቅ በዝግጅቱ ላይ ትኬት ይጨምሩ።',
     en: 'The places of this order are no longer kept. Tickets left: {n}. To approve it, add tickets to the event.',
