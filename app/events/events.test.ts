@@ -13,6 +13,7 @@ import {
   parseTicketOrder,
   parseTicketType,
 } from './events';
+import { eventNotice } from './manage/EventsListScreen.state';
 
 afterEach(() => {
   setAppLanguage('am');
@@ -59,6 +60,7 @@ test.each([
     sessions: 'sessions' in ends ? ends.sessions.map((end) => ({ ends_at: at(end) })) : [],
   });
   expect(isOver(event)).toBe(expected);
+  expect(eventNotice(event)).toBe(expected && starts_at < -12 ? 'past' : undefined);
   const endedAtTheDoor = { ...event, sessions: event.sessions.map((session) => ({ ...session, state: 'closed' })) };
   expect(isOver(endedAtTheDoor)).toBe(expected || event.sessions.length > 0);
 });

@@ -3,6 +3,7 @@ import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
+import { isOver } from '../display';
 import { eventClock, fetchEvents, type TicketEvent } from '../events';
 
 export class EventsListState {
@@ -34,8 +35,10 @@ export class EventsListState {
 }
 
 /** What the card says about an event that is not on sale. */
-export function eventNotice({ status, starts_at }: TicketEvent): 'closed' | 'past' | 'draft' | undefined {
+export function eventNotice(event: TicketEvent): 'closed' | 'past' | 'draft' | undefined {
+  const { status, starts_at } = event;
   if (status === 'closed') return 'closed';
-  if (starts_at.getTime() < eventClock().getTime() - 12 * 3_600_000) return 'past';
+  // Some last for days.
+  if (starts_at.getTime() < eventClock().getTime() - 12 * 3_600_000 && isOver(event)) return 'past';
   return status === 'published' ? undefined : 'draft';
 }
