@@ -13,6 +13,7 @@ import { formatThousands } from '../../../common/money';
 import { readDollars } from '../../../common/sums';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -64,7 +65,12 @@ export const GoalCard = observer(({ state, goal }: Props) => {
       <GoalProofSection state={state} goal={goal} />
       <UploadLine upload={goal} />
       {form && (
-        <Button kind="primary" icon={<Save />} busy={saving.busy} onClick={() => void state.saveGoalWithProof(goal)}>
+        <Button
+          kind="primary"
+          icon={<Save />}
+          busy={saving.busy}
+          onClick={() => void saveOrShow(() => state.saveGoalWithProof(goal))}
+        >
           {goalsText(saving.busy ? 'saving' : 'save')}
         </Button>
       )}

@@ -82,7 +82,8 @@ export class GoalsScreenState {
     if (!answer) {
       const isElsewhere = goal.saving.status === 409;
       if (isElsewhere) void this.loadGoals();
-      return isElsewhere ? showFailure(goal.saving.error) : showFloatingSnack(goalsText('not_saved'));
+      // Trying again as it stands would help with neither.
+      return isElsewhere || goal.unread ? showFailure(goal.saving.error) : showFloatingSnack(goalsText('not_saved'));
     }
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await readAgain(this.loading, path, this.applyLoadedGoals, async () => answer);

@@ -123,6 +123,11 @@ export class PeriodGoal {
     return { ...shown, bonus_earned };
   }
 
+  /** A sum as it was typed that can't be read. */
+  get unread(): string | undefined {
+    return goalNumbers.map((field) => this.form?.[field] ?? '').find((sum) => readDollars(sum) === undefined);
+  }
+
   get isChanged(): boolean {
     return !!this.pendingScreenshot || JSON.stringify(this.shown) !== JSON.stringify(this.targets);
   }
@@ -179,8 +184,7 @@ export class PeriodGoal {
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
     await this.saving.run(async () => {
-      const unread = goalNumbers.map((field) => this.form?.[field] ?? '').find((sum) => readDollars(sum) === undefined);
-      if (unread) throw new ApiException(textOf(askForSum(unread)));
+      if (this.unread) throw new ApiException(textOf(askForSum(this.unread)));
       const url = await this.uploadGoalScreenshot();
       answer = await this.editing.send((changes) =>
         apiPost('/v1/goals/save.php', {

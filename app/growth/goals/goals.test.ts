@@ -79,6 +79,10 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   await state.saveGoalWithProof(weekly);
   expect(snack.message).toMatch('ማስቀመጥ አልተሳካም');
   vi.restoreAllMocks();
+  weekly.enter({ sales: '1.000' });
+  await state.saveGoalWithProof(weekly);
+  expect(snack.message).toMatch('1,500');
+  weekly.enter({ sales: '1,000' });
   await state.saveGoalWithProof(weekly);
   expect([weekly.form, weekly.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
 
