@@ -14,6 +14,8 @@ const phoneOf = (name: string) =>
     ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
     ...(await import('./growth/goals/GoalSettingScreen.state')),
     ...(await import('./growth/habits/HabitsScreen.state')),
+    ...(await import('./growth/journey/Journey90Screen.state')),
+    ...(await import('../common/growth/routines')),
     ...(await import('./growth/dreams/DreamForm.state')),
     ...(await import('./account/profile_hub/HubItemEditor.state')),
     ...(await import('./account/profile_hub/profileHub')),
@@ -79,6 +81,24 @@ const forms: Record<string, Form> = {
       const state = await open(HabitsScreenState, {});
       state.plan.oldHabit = 'Late';
       return { write: (word) => (state.plan.newHabit = word), send: state.createHabitChallenge };
+    },
+  },
+  'journey’s routine': {
+    who: 'trainee',
+    column: 'journey_routines.name',
+    async open({ open, Journey90ScreenState, customRoutine }) {
+      const state = await open(Journey90ScreenState, {});
+      return { write: (word) => (state.routines = [customRoutine(word)]), send: state.lockRoutineBlueprint };
+    },
+  },
+  'start of the journey': {
+    column: 'journeys.signature',
+    async open({ open, Journey90ScreenState }) {
+      const state = await open(Journey90ScreenState, {});
+      await state.lockRoutineBlueprint();
+      for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.enter(key, '20');
+      for (const check of ['materialReady', 'scheduleSet'] as const) await state.flipCheck(check);
+      return { write: (word) => state.enter('signature', word), send: state.startJourney };
     },
   },
   dream: {

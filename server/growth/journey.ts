@@ -6,7 +6,19 @@ import * as shared from '../../common/sharedWords';
 import { recordAfter } from '../core/changes';
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
-import { dayIn, fieldsIn, flagIn, idIn, recordIn, unreadable, wholeIn, wrongField } from '../core/fields';
+import {
+  dayIn,
+  fieldsIn,
+  flagIn,
+  idIn,
+  listIn,
+  objectIn,
+  recordIn,
+  type Sent,
+  unreadable,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 
@@ -33,6 +45,7 @@ get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await j
 /**
  * Stores what was written and marked. It starts today when it is locked for the first time, and nothing takes that back. A phone
  * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
+ * Only whoever starts it once more, because no answer came, may have put something right.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
   await db.rows(sql`select from members where id = ${me.id} for update`); // the first save has no row of its own to hold
@@ -41,6 +54,7 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
   const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
   const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
+  const startsAgain = flagIn(body, 'is_locked') && 'tried' in body;
   const texts = Object.keys(fields);
   await db.rows(sql`
     insert into journeys as kept (member_id, started_on, completed_days, ${columns(texts)})
@@ -51,7 +65,8 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
         select day from unnest(kept.completed_days) day
         where day <> all (${seen_days}::int[]) and day <> all (excluded.completed_days)),
       ${assigned(fields)}
-    where kept.started_on is null or ${dayIn(body, 'start_date') !== null}`);
+    where kept.started_on is null or ${dayIn(body, 'start_date') !== null}
+      or ${startsAgain} and kept.started_on = ${today}`);
   return { success: true, data: await journeyOf(db, me.id) };
 });
 
@@ -85,19 +100,31 @@ const savedElsewhere = {
   ti: 'መዓልታዊ ዕማማትኩም ኣብ ካልእ ስልኪ ተዓቂቦም ኣለዉ። ሕጂ ትርእይዎም ንሳቶም እዮም።',
 };
 
+const routinesIn = (sent: Sent) =>
+  recordIn(sent, { routines: list(50, group(routineFields)) }).routines.map((routine, place) => {
+    const { id: _, ...own } = parseJourneyRoutine(routine);
+    return { place, ...own };
+  });
+
 /**
  * Saving locks the routines; whoever saves the same again is answered with those that stand. A phone that says that it
- * knows of none is told when others do.
+ * knows of none is told when others do. Those that it has `tried` to save without an answer can be put right until they
+ * are counted.
  */
 post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
-  const { routines } = recordIn(body, { routines: list(50, group(routineFields)) });
-  if (!routines.length) throw wrongField('routines', noRoutine);
-  const rows = routines.map((routine, place) => ({ place, ...parseJourneyRoutine(routine) }));
+  const rows = routinesIn(body);
+  if (!rows.length) throw wrongField('routines', noRoutine);
   await db.rows(sql`select pg_advisory_xact_lock(134, ${me.id}::int)`);
   const standing = await db.rows(sql`
     select place, ${columns(routineNames)} from journey_routines where member_id = ${me.id} order by place`);
-  const own = rows.map(({ id, ...routine }) => routine);
-  if ('was' in body && standing.length && !isDeepStrictEqual(standing, own)) throw new Refusal(409, savedElsewhere);
+  const isStanding = (routines: object[]) => isDeepStrictEqual(standing, routines);
+  if ('was' in body && standing.length && !isStanding(rows)) {
+    const isOwn = listIn(body, 'tried', 20, objectIn).some((tried) => isStanding(routinesIn(tried)));
+    const counted = await db.row(sql`
+      select from journey_counts join journey_routines r on r.id = routine_id where member_id = ${me.id} limit 1`);
+    if (!isOwn || counted) throw new Refusal(409, savedElsewhere);
+    await db.rows(sql`delete from journey_routines where member_id = ${me.id}`);
+  }
   await db.rows(sql`
     insert into journey_routines (member_id, place, ${columns(routineNames)})
     select ${me.id}::int, place, ${columns(routineNames)}

@@ -34,6 +34,10 @@ export class Journey90ScreenState {
   private stored = readJourney({});
   private readonly edit: Edit;
   routines = defaultJourneyRoutines(appLanguage.code);
+  private readonly blueprint = new Edit(
+    () => ({ routines: this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code)) }),
+    { routines: [] },
+  );
   /** The routines have been saved: from then on nobody changes them. */
   blueprintLocked = false;
   readonly counts = new RoutineCounts();
@@ -123,6 +127,10 @@ export class Journey90ScreenState {
     this.journey.currentDay = this.calendarDay;
   }
 
+  private get days() {
+    return { ...daysOf(this.journey), seen_days: [...this.seenDays] };
+  }
+
   /**
    * True when the server has everything. One call at a time, each with all that the page shows by then, so that an older
    * one never wins. What has not been loaded is not saved.
@@ -138,7 +146,7 @@ export class Journey90ScreenState {
     while (this.unsaved && this.loading.done) {
       this.unsaved = false;
       const saved = await this.saving.run(async () => {
-        const days = { ...daysOf(this.journey), seen_days: [...this.seenDays] };
+        const { days } = this;
         const answer = await this.edit.send(
           (changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }),
           this.knowingly,
@@ -215,9 +223,9 @@ export class Journey90ScreenState {
 
   private async saveJourneyRoutines(): Promise<boolean> {
     const isSaved = await this.savingRoutines.run(async () => {
-      const routines = this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code));
-      const body = { action: 'save', routines, was: { routines: [] } };
-      const { data } = await apiPost('/v1/journey90/routines.php', body);
+      const { data } = await this.blueprint.send((changes) =>
+        apiPost('/v1/journey90/routines.php', { action: 'save', ...changes }),
+      );
       this.applyJourneyRoutines(data);
     });
     // Another phone has saved its own.
@@ -250,7 +258,7 @@ export class Journey90ScreenState {
     }
     const started = await this.starting.run(async () => {
       await this.underWay;
-      const days = { ...daysOf(this.journey), is_locked: true };
+      const days = { ...this.days, is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }));
       this.unsaved = false;
       this.take(readJourney(data));
