@@ -276,6 +276,8 @@ const places: Record<string, Place[]> = {
     ['events/EventScreen', { id: 2 }],
     ['events/EventScreen', { id: 2, tab: 'orders' }],
     ['events/MyTicketsScreen', { tab: 'tickets' }],
+    ['events/BuyTicketScreen', { code: 'GEBEYA26' }],
+    ['events/DoorCheckinScreen', { eventId: 2 }],
     ['growth/GoalsScreen'],
     ['growth/DreamBoardScreen'],
     ['growth/DreamBoardScreen', {}, 'አዲስ ህልም ጨምር'],
