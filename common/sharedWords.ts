@@ -500,6 +500,12 @@ export const messageDeleted = {
   om: 'Ergaan kun haqameera',
   ti: 'እዚ መልእኽቲ ተደምሲሱ',
 };
+export const messageNotFound = {
+  am: 'ይህ መልእክት አልተገኘም።',
+  en: 'This message was not found.',
+  om: 'Ergaan kun hin argamne.',
+  ti: 'እዚ መልእኽቲ ኣይተረኽበን።',
+};
 export const voiceCall = { am: 'የድምፅ ጥሪ', en: 'Voice call', om: 'Bilbila sagalee', ti: 'ናይ ድምጺ ጻውዒት' };
 export const videoCall = { am: 'የቪድዮ ጥሪ', en: 'Video call', om: 'Bilbila viidiyoo', ti: 'ናይ ቪድዮ ጻውዒት' };
 export const camera = { am: 'ካሜራ', en: 'Camera', om: 'Kaameraa', ti: 'ካሜራ' };

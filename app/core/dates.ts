@@ -1,5 +1,6 @@
 import * as dates from '../../common/dates';
 import { appLanguage } from './language';
+import { today } from './today';
 
 /** As in `common/dates`, in the app's language. */
 export const shortMonth = (date: Date): string => dates.shortMonth(date, appLanguage.code);
@@ -35,19 +36,20 @@ export const combineDateAndTime = (date: string, time: string): Date | undefined
   date && time ? new Date(`${date}T${time}`) : undefined;
 
 /** When today began and ends; remembered, because long lists ask for each of their rows. */
-let today = { from: 0, to: 0 };
+let ownDay = { from: 0, to: 0 };
 export function isToday(date: Date): boolean {
   const now = Date.now();
-  if (now < today.from || now >= today.to) {
+  if (now < ownDay.from || now >= ownDay.to) {
     const from = new Date().setHours(0, 0, 0, 0);
     const to = new Date(from);
-    today = { from, to: to.setDate(to.getDate() + 1) };
+    ownDay = { from, to: to.setDate(to.getDate() + 1) };
   }
-  return date.getTime() >= today.from && date.getTime() < today.to;
+  return date.getTime() >= ownDay.from && date.getTime() < ownDay.to;
 }
 
-/** How many calendar days ago it was on this phone. */
+/** How many calendar days ago it was on this phone. Views that say so follow when the next day begins. */
 export function daysAgo(date: Date): number {
+  today();
   if (isToday(date)) return 0;
   return Math.round((new Date().setHours(0, 0, 0, 0) - new Date(date).setHours(0, 0, 0, 0)) / 86_400_000);
 }

@@ -11,7 +11,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
-import { messageFor, notFound, readMessages, tell } from './messages';
+import { messageFor, readMessages, tell } from './messages';
 import { heldRoom, isInReach, isManager, isOnline, managedGroup, type Room, roomOf } from './rules';
 
 const words = {
@@ -195,7 +195,7 @@ post('/v1/messenger/groups.php?action=pin', async (call) => {
   const wanted = idIn(body, 'message_id');
   const pinned = wanted ? await messageFor(db, me.id, wanted) : undefined;
   if (pinned && (pinned.room.id !== room.id || ['system', 'deleted'].includes(pinned.message.type)))
-    throw new Refusal(400, notFound);
+    throw new Refusal(400, shared.messageNotFound);
   await db.rows(sql`update chat_rooms set pinned_id = ${wanted || null} where id = ${room.id}`);
   if (wanted && wanted !== room.pinned_id) await tell(db, room.id, me.id, 'pinned');
   return answer(call, room.id);

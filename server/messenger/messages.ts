@@ -167,12 +167,6 @@ export const emptyMessage = {
   om: 'Ergaan duwwaadha.',
   ti: 'እቲ መልእኽቲ ባዶ እዩ።',
 };
-export const notFound = {
-  am: 'ይህ መልእክት አልተገኘም።',
-  en: 'This message was not found.',
-  om: 'Ergaan kun hin argamne.',
-  ti: 'እዚ መልእኽቲ ኣይተረኽበን።',
-};
 
 /** A message that this member can see, also one that was saved before the history was cleared, and its room. */
 export async function messageFor(
@@ -182,12 +176,12 @@ export async function messageFor(
   findRoom = roomOf,
 ): Promise<{ room: Room; message: Row }> {
   const where = await db.row(sql`select room_id from chat_messages where id = ${id}`);
-  if (!where) throw new Refusal(404, notFound);
+  if (!where) throw new Refusal(404, shared.messageNotFound);
   const room = await findRoom(db, me, where.room_id);
   const message = await db.row(sql`
     select m.* from chat_messages m where m.id = ${id} and (${isInHistory(room, me)} or exists (
       select from chat_marks where member_id = ${me} and message_id = m.id and saved_at is not null))`);
-  if (!message) throw new Refusal(404, notFound);
+  if (!message) throw new Refusal(404, shared.messageNotFound);
   return { room, message };
 }
 

@@ -381,7 +381,7 @@ export class ChatRoomScreenState {
       if (jump === this.jumps) this.jumping = false;
     }
     if (isOver()) return;
-    if (!this.messageOf(id)) return showFloatingSnack(chatText('not_loaded'));
+    if (!this.messageOf(id)) return showFloatingSnack(chatText(this.hasMore ? 'not_loaded' : 'not_found'));
     this.place = { messageId: id };
     this.highlightedId = id;
     setTimeout(() => {

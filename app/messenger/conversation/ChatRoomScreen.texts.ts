@@ -35,6 +35,7 @@ export const chatText = textTable({
     om: "Ergaan sun baay'ee fagoo dha — ol harkisi",
     ti: 'እቲ መልእኽቲ ኣዝዩ ርሑቕ እዩ — ንላዕሊ ስሓቡ',
   },
+  not_found: shared.messageNotFound,
   not_in: {
     am: 'አሁን በዚህ ቻት ውስጥ አይደሉም',
     en: 'You are no longer in this chat',

@@ -135,6 +135,9 @@ test('a message from long ago is found and glows; a cleared history stays away',
   await state.syncTick();
   expect(texts(state)).toEqual(['new']);
   expect(await state.loadOlderMessages()).toBe(false);
+  // One that was saved, or is quoted: nobody is sent up to look for it.
+  await state.jumpToMessage(old);
+  expect(snack.message).toBe('ይህ መልእክት አልተገኘም።');
   state.page.closed();
 });
 

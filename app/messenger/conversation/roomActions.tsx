@@ -1,4 +1,5 @@
 import Broom from '~icons/ic/round-cleaning-services';
+import Info from '~icons/ic/round-info';
 import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { ask } from '../../core/ask';
@@ -15,9 +16,11 @@ import { SearchSheet } from './SearchSheet';
 export async function showRoomMenu(state: ChatRoomScreenState): Promise<void> {
   const { muted } = state.room;
   const chosen = await showActions(state.room.title, [
+    ...(state.isGroup ? [{ key: 'info' as const, icon: Info, label: chatText('info') }] : []),
     { key: 'mute', icon: muted ? VolumeUp : VolumeOff, label: chatText(muted ? 'unmute' : 'mute') },
     { key: 'clear', icon: Broom, label: chatText('clear'), danger: true },
   ]);
+  if (chosen === 'info') await state.openGroupInfo();
   if (chosen === 'mute') await toggleRoomMute(state);
   if (chosen === 'clear') await clearRoomHistory(state);
 }

@@ -130,9 +130,13 @@ export class GroupInfoScreenState {
   async close(): Promise<void> {
     if (await this.isMeant(groupText('close_q'), undefined, groupText('close'))) await this.goBy(closeGroup);
   }
-  /** The conversation below closes too. */
+  /** The conversation below closes too. Who is no longer in it, as after leaving on another phone, has left. */
   private async goBy(end: (id: number) => Promise<unknown>): Promise<void> {
-    if (await this.work(() => end(this.id))) this.page.close('left');
+    const leave = () =>
+      end(this.id).catch((error) => {
+        if (error.statusCode !== 404) throw error;
+      });
+    if (await this.work(leave)) this.page.close('left');
   }
 
   private isMeant(title: string, text?: string, yes = groupText('ok')) {
