@@ -24,7 +24,6 @@ const routes: Record<string, Destination> = {
   '/forgot-password': page('account/ForgotPasswordPage'),
   '/dashboard': page('home/HomeScreen', { role: 'ibo' }),
   '/leg-settings': page('network/LegSettingsScreen'),
-  '/report': page('daily_work/IboDailyReportScreen'),
   '/prospects': page('prospects/ProspectsScreen'),
   '/add-prospect': page('prospects/ProspectFormScreen'),
   '/goals': page('growth/GoalsScreen'),
@@ -55,6 +54,10 @@ function generateRoute(name: string, args: Arguments): Destination | undefined {
   switch (name) {
     case '/login':
       return page('account/LoginPage', { language: text('language') });
+    case '/report':
+      return page(
+        apiClient.role === 'trainee' ? 'daily_work/TraineeDailyReportScreen' : 'daily_work/IboDailyReportScreen',
+      );
     case '/prospect-landing':
       return page('prospects/ProspectIntakeScreen', { userId: text('userId') });
     case '/signup-ref':

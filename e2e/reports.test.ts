@@ -39,7 +39,7 @@ test('a report that found no network is still there after a reload, receipt and 
 });
 
 test("a trainee's home counts what was sent as soon as it is back", async () => {
-  const { page, database, problems } = await openApp('trainee');
+  const { page, address, database, problems } = await openApp('trainee');
   await database.rows(
     sql`delete from daily_reports where member_id = (select id from members where handle = 'trainee')`,
   );
@@ -49,5 +49,7 @@ test("a trainee's home counts what was sent as soon as it is back", async () => 
   for (const task of ['አነበብኩ', 'ፀሎት አደረግኩ', 'ስፖርት ሠራሁ']) await top.getByRole('button', { name: task }).click();
   await top.getByRole('button', { name: 'ሪፖርቱን ላክ' }).click();
   await top.getByText('3/6').waitFor();
+  await page.goto(`${address}/report`); // as a leader's link to the report
+  await top.getByRole('button', { name: 'ሪፖርቱን አዘምን' }).waitFor();
   expect(problems).toEqual([]);
 });
