@@ -92,4 +92,13 @@ test('a task keeps the note that was written on the other phone, and has one tim
   await expect(there.move(later(2))).rejects.toThrow(wallClock(later(1)).slice(11, 16));
   await there.move(later(2));
   expect(there.item().due).toEqual(later(2));
+
+  // A sheet's "tomorrow" was refused once: its second tap knows what stands there.
+  await there.state.reschedule(there.item())(later(72));
+  const { state, item } = await open(one);
+  await there.state.reschedule(there.item())(later(73));
+  const postpone = state.postponeToTomorrow(item());
+  await expect(postpone()).rejects.toThrow(wallClock(later(73)).slice(11, 16));
+  await postpone();
+  expect(item().due?.getTime()).toBeLessThan(later(48).getTime());
 });

@@ -303,12 +303,16 @@ export class TodoAgendaScreenState {
     };
   }
 
-  async postponeToTomorrow(item: TodoItem): Promise<void> {
-    const time = item.due ?? new Date();
-    const due = new Date();
-    due.setDate(due.getDate() + 1);
-    due.setHours(time.getHours(), time.getMinutes(), 0, 0);
-    await this.reschedule(item)(due);
+  /** What moves it to tomorrow, at the same time of day. */
+  postponeToTomorrow(item: TodoItem): () => Promise<void> {
+    const move = this.reschedule(item);
+    return () => {
+      const time = item.due ?? new Date();
+      const due = new Date();
+      due.setDate(due.getDate() + 1);
+      due.setHours(time.getHours(), time.getMinutes(), 0, 0);
+      return move(due);
+    };
   }
 
   async editTask(item: TodoItem, edit: Edit): Promise<void> {

@@ -116,6 +116,7 @@ type Next = () => unknown;
 
 const Actions = observer(({ state, item, close }: Props & { close: (next?: Next) => void }) => {
   const [moving] = useState(() => new Saving());
+  const [postpone] = useState(() => state.postponeToTomorrow(item));
   const { completed, source } = item;
   const isOwn = source === 'own';
   return (
@@ -131,7 +132,7 @@ const Actions = observer(({ state, item, close }: Props & { close: (next?: Next)
               type="button"
               aria-disabled={moving.busy}
               onClick={async () => {
-                if (await moving.run(() => state.postponeToTomorrow(item))) close();
+                if (await moving.run(postpone)) close();
               }}
             >
               <span class={look.grow}>{text('tomorrow')}</span>
