@@ -5,7 +5,7 @@ import { isObject, type Json } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
-import { Edit, momentEdit } from '../../core/Edit';
+import { Edit, fieldEdit, momentEdit } from '../../core/Edit';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -16,7 +16,7 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
 import { contactProspect } from '../../prospects/contacting';
 import { moveAppointment } from '../../prospects/moveAppointment';
-import { changeStatus, updateProspect } from '../../prospects/prospects';
+import { saveProspect, updateProspect } from '../../prospects/prospects';
 import { setDoneToday } from '../../services/reminders';
 import type { Moment } from '../../ui/MomentChoice';
 import { calendarService } from '../calendar/calendarService';
@@ -320,13 +320,17 @@ export class TodoAgendaScreenState {
     tell(agendaText('edited'));
   }
 
-  /** Deletes a task; an appointment leaves the list because its prospect is put on hold. */
-  async removeTodoItem(item: TodoItem): Promise<void> {
-    const prospect = prospectOf(item);
-    if (item.source === 'own') await deleteTask(item.id);
-    else if (prospect) await changeStatus(prospect, 'hold');
-    this.accept(item);
-    tell(agendaText(item.source === 'own' ? 'deleted' : 'held'));
+  /** What deletes a task; an appointment leaves the list because its prospect is put on hold. */
+  removeTodoItem(item: TodoItem): () => Promise<void> {
+    const { id, source } = item;
+    const status = prospectOf(item)?.storedStatus ?? '';
+    const setStatus = fieldEdit('status', status, (changes) => saveProspect(changes, id));
+    return async () => {
+      if (source === 'own') await deleteTask(id);
+      else await setStatus('hold');
+      this.accept(item);
+      tell(agendaText(source === 'own' ? 'deleted' : 'held'));
+    };
   }
 
   /** When the member comes back from the call, they are asked what came of it. */

@@ -158,7 +158,7 @@ test('an appointment has one time, wherever it is moved, and the phone rings for
   await vi.waitFor(() => expect(itemOf(state, 'Hawi').due).toEqual(new Date(at(5))));
   await vi.waitFor(() => expect(rings()).toEqual([4.75, 5]));
 
-  await state.removeTodoItem(itemOf(state, 'Hawi'));
+  await state.removeTodoItem(itemOf(state, 'Hawi'))();
   expect(state.items).toEqual([]);
   expect(await inList()).toMatchObject({ status: 'hold' });
   await vi.waitFor(() => expect(rings()).toEqual([undefined, undefined]));

@@ -247,6 +247,7 @@ const editTask = (state: TodoAgendaScreenState, item: TodoItem) =>
 
 function remove(state: TodoAgendaScreenState, item: TodoItem) {
   const kind = item.source === 'own' ? 'delete' : 'hold';
+  const save = state.removeTodoItem(item);
   return navigator.dialog(text(`${kind}_title`), (close) => (
     <div class={look.dialog}>
       <h2>{text(`${kind}_title`)}</h2>
@@ -254,12 +255,7 @@ function remove(state: TodoAgendaScreenState, item: TodoItem) {
         <b>{item.title}</b>
       </p>
       <p>{text(`${kind}_text`)}</p>
-      <SaveRow
-        save={() => state.removeTodoItem(item)}
-        close={() => close()}
-        label={text(`${kind}_label`)}
-        kind="danger"
-      />
+      <SaveRow save={save} close={() => close()} label={text(`${kind}_label`)} kind="danger" />
     </div>
   ));
 }
