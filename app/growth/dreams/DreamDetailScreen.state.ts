@@ -29,7 +29,8 @@ export class DreamDetailScreenState {
     const question = { title: text('delete_q'), text: text('delete_text', { title }) };
     if (!(await ask({ ...question, no: text('cancel'), yes: text('delete') }))) return;
     const done = await this.deleting.run(() => apiPost('/v1/dream/delete.php', { id }));
-    if (!done) return showFailure(`${title}: ${this.deleting.error}`);
+    // It may be gone already: the first answer was lost, or another phone has deleted it.
+    if (!done && this.deleting.status !== 404) return showFailure(`${title}: ${this.deleting.error}`);
     if (!this.page.shown) return;
     this.page.close(true);
     showFloatingSnack(text('deleted'));

@@ -1,5 +1,6 @@
 import { expect, inject, test } from 'vitest';
 import { wallClock } from '../../../common/clock';
+import { timeInWords } from '../../../common/dates';
 import type { Row } from '../../core/database';
 import { settings } from '../../core/settings';
 import { sql } from '../../core/sql';
@@ -85,6 +86,18 @@ test('a planned live is announced to those whom it is for, and told once more wh
     update live_sessions set created_at = now() - interval '1 hour', scheduled_at = now() where id = ${ofOne}`);
   for (const _ of [1, 2]) await remindHosts(database);
   expect(await toldOf(leader, ofOne)).toEqual([['live', false]]);
+
+  // An hour that was put right because no answer came is told in the place of the first.
+  for (const [topic, hours] of [
+    ['Evening', 4],
+    ['Evening', 5],
+    ['Evening', 5],
+  ] as const)
+    await create(leader, { topic, scheduled_at: inHours(hours), client_id: 'plan' });
+  const told = (await trainee.get('/notifications/list.php')).data.filter(({ title }: Row) =>
+    title.includes('Evening'),
+  );
+  expect(told).toMatchObject([{ message: expect.stringContaining(timeInWords(inHours(5).slice(11, 16)).en) }]);
 
   // One that starts at once is told by its start alone.
   const now = await create(leader);

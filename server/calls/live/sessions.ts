@@ -176,23 +176,27 @@ post(
     if (!leads(me)) throw new Refusal(403, refusals.leaders);
     const session = await sessionIn(call);
     const names = Object.keys(session);
-    const planned = idIn(call.body, 'id');
-    if (planned) {
+    let id = idIn(call.body, 'id');
+    if (id) {
       const changed = await db.row(sql`
         update live_sessions set ${assigned(session)}, reminded_at = null
-        where id = ${planned} and host_id = ${me.id} and status = 'scheduled' returning id`);
-      const own = sql`select id from live_sessions where id = ${planned} and host_id = ${me.id}`;
-      return { success: true, session: changed ?? (await asItStands(call, own)) };
+        where id = ${id} and host_id = ${me.id} and status = 'scheduled' returning id`);
+      const own = sql`select id from live_sessions where id = ${id} and host_id = ${me.id}`;
+      if (!changed || call.isRepeated) return { success: true, session: changed ?? (await asItStands(call, own)) };
+      // Those who were told of it read the new time.
+      await db.rows(sql`delete from notifications where link_type = 'live' and link_id = ${id}`);
+    } else {
+      const added = await db.row(sql`
+        with added as (
+          insert into live_sessions (host_id, ${columns(names)}) values (${me.id}, ${valuesOf(session, names)}) returning id
+        )
+        insert into live_people (session_id, member_id, code, on_stage) select id, ${me.id}, ${newCode()}, true from added
+        returning session_id as id`);
+      id = added?.id;
     }
-    const added = await db.row(sql`
-      with added as (
-        insert into live_sessions (host_id, ${columns(names)}) values (${me.id}, ${valuesOf(session, names)}) returning id
-      )
-      insert into live_people (session_id, member_id, code, on_stage) select id, ${me.id}, ${newCode()}, true from added
-      returning session_id as id`);
     // Of one that starts now, the start tells.
-    if (Date.parse(session.scheduled_at) > Date.now() + 2 * 60_000) await tell(call, added?.id, 'planned');
-    return { success: true, session: { id: added?.id } };
+    if (Date.parse(session.scheduled_at) > Date.now() + 2 * 60_000) await tell(call, id, 'planned');
+    return { success: true, session: { id } };
   },
   // Each may tell thousands.
   { limit: { times: 30, minutes: 24 * 60 }, makes: { id: ({ session }) => session.id } },
