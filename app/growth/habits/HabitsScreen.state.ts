@@ -64,6 +64,8 @@ export class HabitsScreenState {
   /** The habit whose place the next plan takes; 0 for none. */
   private current = 0;
   struggle = '';
+  /** What was answered for a day without hearing that it arrived: another answer may take its place. */
+  private readonly tried = new Map<string, HabitStatus>();
   readonly loading: Loading;
   readonly posting = new Saving();
   teamMembers: TeamHabit[] = [];
@@ -155,11 +157,14 @@ export class HabitsScreenState {
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
     const { id: habit_id, currentStreak: before = 0, checkHistory = {} } = this.challenge ?? {};
-    const body = { habit_id, dayIndex, status, was: { status: checkHistory[dayIndex] ?? '' } };
-    const answered = keepTick(`habit ${habit_id} ${dayIndex}`, '/v1/habits/check.php', body);
+    const day = `habit ${habit_id} ${dayIndex}`;
+    const body = { habit_id, dayIndex, status, was: { status: this.tried.get(day) ?? checkHistory[dayIndex] ?? '' } };
+    this.tried.set(day, status);
+    const answered = keepTick(day, '/v1/habits/check.php', body);
     const isTaken = await this.postHabitAction('/v1/habits/check.php', body);
     answered();
     if (!isTaken) return;
+    this.tried.delete(day);
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });

@@ -6,6 +6,7 @@ import { ask } from '../../core/ask';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { withoutAnswers } from '../../core/testPhone';
 import { HabitsScreenState } from './HabitsScreen.state';
 import { currentHabitDay, isFinished, isOwn, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
 import { askForReply } from './ReplyDialog';
@@ -79,6 +80,13 @@ test('a plan is written, answered for, and replaced by the next', async () => {
   expect(snack.message).toMatch(/^🎉.* · 21 🔥$/);
   await state.checkInHabit(21, 'yes');
   expect(snack.message).toMatch(/^🔥/);
+
+  // The wrong one was tapped, and no answer came.
+  await database.rows(sql`delete from habit_days where day = (select max(day) from habit_days)`);
+  await state.loadHabit();
+  await withoutAnswers(() => state.checkInHabit(21, 'yes'));
+  await state.checkInHabit(21, 'no');
+  expect(state.challenge?.checkHistory[21]).toBe('no');
 });
 
 test('the mentor’s reply is told as sent when it was, and who finds it hard reads it', async () => {
