@@ -293,7 +293,9 @@ export class Journey90ScreenState {
     if (!id || count < 0 || count > target_count) return;
     const logged = new Saving();
     await logged.run(() => this.counts.logRoutineStep(this.journey.currentDay, id, step));
-    if (logged.error) showFailure(journeyText('not_saved', { why: logged.error }));
+    if (!logged.error) return;
+    showFailure(journeyText('not_saved', { why: logged.error }));
+    void this.loadJourney(); // it may have arrived: the next tap would count twice
   }
 
   /** Marks a day as completed, or takes that back. */

@@ -6,6 +6,7 @@ import { askToLeave } from '../../core/askToLeave';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { withoutAnswers } from '../../core/testPhone';
 import { askForCustomTask } from './AddTaskDialog';
 import { Journey90ScreenState } from './Journey90Screen.state';
 import {
@@ -160,6 +161,9 @@ test('days and counts follow each other to the server, however quickly they are 
   await state.raiseRoutineCount(invite);
   expect(state.countOf(invite)).toBe(2);
   vi.restoreAllMocks();
+  await withoutAnswers(() => state.raiseRoutineCount(invite));
+  await vi.waitFor(() => expect(state.countOf(invite)).toBe(3), 10_000);
+  await state.lowerRoutineCount(invite);
 
   await Promise.all([state.completeCurrentDay(), state.completeCurrentDay()]);
   expect(snack.message).toMatch('ቀን 5 ተጠናቋል');
