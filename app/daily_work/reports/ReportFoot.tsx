@@ -3,6 +3,7 @@ import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../../common/sharedWords';
 import { textOf, textTable } from '../../core/language';
+import { today } from '../../core/today';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Loaded, retry } from '../../ui/Loaded';
@@ -18,6 +19,13 @@ const text = textTable({
     ti: 'ናይ ትማሊ ሪፖርትኩም ኣይተሰደደን።',
   },
   open: shared.open,
+  earlier: {
+    am: 'ይህ የዛሬው ሪፖርት አይደለም።',
+    en: "This is not today's report.",
+    om: "Kun gabaasa har'aa miti.",
+    ti: 'እዚ ናይ ሎሚ ሪፖርት ኣይኮነን።',
+  },
+  today: shared.today,
 });
 
 interface Props {
@@ -35,29 +43,39 @@ export const ReportFields = observer(({ form, children }: Pick<Props, 'form'> & 
   </Loaded>
 ));
 
+/** A day's report may have been left open overnight, or forgotten: from there it is one tap to the other one. */
+const OtherDay = observer(({ form: { day, saving, leftBehind, open } }: Pick<Props, 'form'>) => {
+  const other = leftBehind ?? today();
+  if (!day || day === other) return null;
+  return (
+    <div class={look.note} role="status">
+      <span class={look.grow}>{text(leftBehind ? 'left' : 'earlier')}</span>
+      <Button kind="link" disabled={saving.busy} onClick={() => void open(other)}>
+        {text(leftBehind ? 'open' : 'today')}
+      </Button>
+    </div>
+  );
+});
+
 /** The way out of a report, always in reach: what has failed stands over it. */
-export const ReportFoot = observer(({ form: { loading, saving, load, leftBehind, open }, label, send }: Props) => (
-  <div class={css.foot}>
-    {leftBehind && (
-      <div class={look.note} role="status">
-        <span class={look.grow}>{text('left')}</span>
-        <Button kind="link" disabled={saving.busy} onClick={() => void open(leftBehind)}>
-          {text('open')}
-        </Button>
-      </div>
-    )}
-    <ErrorNote
-      end={
-        <Button kind="link" busy={loading.busy} onClick={() => void load()}>
-          {textOf(retry)}
-        </Button>
-      }
-    >
-      {loading.error}
-    </ErrorNote>
-    <ErrorNote>{saving.error && `✗ ${saving.error}`}</ErrorNote>
-    <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
-      {label}
-    </Button>
-  </div>
-));
+export const ReportFoot = observer(({ form, label, send }: Props) => {
+  const { loading, saving, load } = form;
+  return (
+    <div class={css.foot}>
+      <OtherDay form={form} />
+      <ErrorNote
+        end={
+          <Button kind="link" busy={loading.busy} onClick={() => void load()}>
+            {textOf(retry)}
+          </Button>
+        }
+      >
+        {loading.error}
+      </ErrorNote>
+      <ErrorNote>{saving.error && `✗ ${saving.error}`}</ErrorNote>
+      <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
+        {label}
+      </Button>
+    </div>
+  );
+});
