@@ -2,6 +2,7 @@ import { wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import type { Outcome } from '../../common/prospects/contactWords';
+import { Edit } from '../core/Edit';
 import type { Page } from '../core/page';
 import { futureOf, noMoment } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
@@ -26,6 +27,7 @@ export class OutcomeSheetState {
   next = noMoment;
   note = '';
   recorded: RecordedOutcome | undefined;
+  private readonly edit = new Edit();
 
   constructor(readonly page: Page<Props>) {
     if (this.isMessage) this.result = 'msg_sent';
@@ -45,10 +47,8 @@ export class OutcomeSheetState {
     const next = futureOf(this.next);
     if (!result || !next) return;
     const note = this.note.trim();
-    const detail = await postProspectActivity({
-      action: 'outcome',
-      id: this.page.props.id,
-      result,
+    const { id } = this.page.props;
+    const detail = await this.edit.add((told) => postProspectActivity({ action: 'outcome', id, result, ...told }), {
       next_at: wallClock(next),
       ...(note && { note }),
     });

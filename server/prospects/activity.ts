@@ -201,7 +201,7 @@ post('/v1/prospect/activity.php?action=contact', async (call) => {
   return detailOf(call, prospect.id);
 });
 
-post('/v1/prospect/activity.php?action=outcome', async (call) => {
+async function recordOutcome(call: Call) {
   const { db, me, body } = call;
   const prospect = await ownProspect(db, me, idIn(body, 'id'));
   const result = oneOfIn(body, 'result', outcomeWords);
@@ -210,14 +210,33 @@ post('/v1/prospect/activity.php?action=outcome', async (call) => {
   const known = await db.row(sql`
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at > now() - interval '12 hours' limit 1`);
-  await addEntry(db, me, prospect.id, 'outcome', {
+  const added = await addEntry(db, me, prospect.id, 'outcome', {
     body: textIn(body, 'note', 10_000),
-    detail: { result, next_at: agreed ?? prospect.next_at },
+    detail: { result, next_at: agreed ?? prospect.next_at, from: prospect.status },
     contact: !known,
   });
   const next = agreed && { next_at: agreed, done_from: null };
   await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true);
-  return detailOf(call, prospect.id);
+  return { ...(await detailOf(call, prospect.id)), added };
+}
+
+/** What was put right before any answer came stands in the place of the first entry, and of what that made of the status. */
+async function correctOutcome(call: Call) {
+  const { db, me, body, isRepeated } = call;
+  const prospect = await ownProspect(db, me, idIn(body, 'id'));
+  const added = idIn(body, 'entry_id');
+  const which = sql`prospect_entries where id = ${added} and prospect_id = ${prospect.id}`;
+  const first = await db.row(sql`select detail from ${which}`);
+  if (!first) throw new Refusal(404, words.noEntry);
+  if (isRepeated) return { ...(await detailOf(call, prospect.id)), added };
+  const { result, from } = first.detail;
+  await db.rows(sql`delete from ${which}`);
+  if (prospect.status === statusAfter(result, from))
+    await db.rows(sql`update prospects set status = ${from} where id = ${prospect.id}`);
+  return recordOutcome(call);
+}
+post('/v1/prospect/activity.php?action=outcome', recordOutcome, {
+  makes: { id: ({ added }) => added, as: 'entry_id', change: correctOutcome },
 });
 
 post('/v1/prospect/activity.php?action=heat', async (call) => {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { wallClock } from '../../../common/clock';
-import { timeInWords } from '../../../common/dates';
+import { dateText, timeInWords } from '../../../common/dates';
 import type { Json } from '../../../common/json';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
@@ -9,6 +9,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
+import { OutcomeSheetState } from '../OutcomeSheet.state';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
@@ -79,6 +80,21 @@ test('a note stays typed until the server has it; then it can be pinned, edited 
   expect(kept()).toMatchObject({ body: 'Likes music', pinned: false, edited: true });
   await state.send({ action: 'note_delete', note_id: note.id });
   expect(kept()).toBeUndefined();
+});
+
+test('an outcome whose answer was lost is one, as it was put right', async () => {
+  const state = await open((row) => row.status === 'new');
+  const sheet = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
+  sheet.next = { date: dateText(new Date(Date.now() + 2 * 86_400_000)), time: '10:00' };
+  Object.assign(sheet, { result: 'joined', note: 'Comes on Saturdy' });
+  await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
+  Object.assign(sheet, { result: 'thinking', note: 'Comes on Saturday' });
+  await sheet.submitOutcome();
+  await state.loadProspectDetail();
+  expect(state.timeline.filter(({ type }) => type === 'outcome')).toMatchObject([
+    { body: expect.stringMatching(/🤔.*\nComes on Saturday$/) },
+  ]);
+  expect(state.prospect).toMatchObject({ status: 'progress', contact_count: 1 });
 });
 
 test('a request for advice that fails leaves the earlier advice and its label', async () => {
