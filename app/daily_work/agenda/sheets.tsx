@@ -220,7 +220,8 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
       />
       <TaskWhen
         when={when}
-        onWhen={(changes) => setWhen({ ...when, ...changes })}
+        // A task stays on its day when the phone's picker was emptied.
+        onWhen={({ date, time }) => setWhen({ date: date || when.date, time: time || when.time })}
         priority={priority}
         onPriority={setPriority}
       />
