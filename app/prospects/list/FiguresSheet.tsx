@@ -8,7 +8,7 @@ import type { ListStatus, ProspectRecord } from '../prospects';
 import css from './FiguresSheet.module.css';
 
 const text = textTable({
-  title: { am: '📊 ፕሮስፔክቶች', en: '📊 Prospects', om: '📊 Prospectoota', ti: '📊 ፕሮስፔክታት' },
+  title: { am: '📊 ፕሮስፔክቶች', en: '📊 Prospects', om: '📊 Prospec\u00adtoota', ti: '📊 ፕሮስፔክታት' },
   sub: {
     am: 'የራስዎ ዝርዝር በአጭሩ',
     en: 'Your own list at a glance',
