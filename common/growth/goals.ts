@@ -34,7 +34,7 @@ export interface GoalTargets extends Omit<ListedGoal, 'bonus_screenshot_url' | '
   screenshotUrl: string;
 }
 
-/** What the member has reached: in the last 7, 30 or 365 days, today included. */
+/** What the member has reached in this week, month or year. */
 export interface PeriodActuals {
   /** In dollars, with points and prospects from the daily reports. */
   sales: number;

@@ -211,6 +211,7 @@ test('chat, reactions, a poll with one vote each, and questions', async () => {
   await vote(ibo, 0);
   await vote(ibo, 1);
   await vote(trainee, 1);
+  await act(leader, 'poll_create', id, { question: 'Second?', options: ['Yes', 'No'] }); // the first answer was lost
   expect(await vote(trainee, 2)).toMatchObject({ status: 409 });
   expect((await state(ibo, id)).poll).toMatchObject({
     ...{ question: 'Second?', status: 'open', total: 2, my_vote: 1 },

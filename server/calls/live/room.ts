@@ -348,7 +348,7 @@ post('/v1/live/room.php?action=cta', async (call) => {
 const closePoll = (db: Connection, session: number) =>
   db.rows(sql`update live_polls set open = false where session_id = ${session} and open`);
 
-/** A new poll takes the place of the one that is running. */
+/** A new poll takes the place of the one that is running; the same once more is that one, with its votes. */
 post('/v1/live/room.php?action=poll_create', async (call) => {
   const { db, body } = call;
   const { session } = await hostHere(call);
@@ -356,6 +356,10 @@ post('/v1/live/room.php?action=poll_create', async (call) => {
   if (!question) throw wrongField('question', refusals.question);
   const options = sent.options.filter(Boolean);
   if (new Set(options).size < Math.max(2, options.length)) throw wrongField('options', texts.options);
+  const isRunning = await db.row(sql`
+    select from live_polls
+    where session_id = ${session.id} and open and question = ${question} and options = ${options}::text[]`);
+  if (isRunning) return { success: true };
   await closePoll(db, session.id);
   await db.rows(sql`
     insert into live_polls (session_id, question, options) values (${session.id}, ${question}, ${options}::text[])`);
