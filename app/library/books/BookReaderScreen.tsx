@@ -3,7 +3,6 @@ import { useEffect, useRef } from 'preact/hooks';
 import DarkMode from '~icons/ic/round-dark-mode';
 import LightMode from '~icons/ic/round-light-mode';
 import { screen } from '../../core/page';
-import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import css from './BookReaderScreen.module.css';
 import { BookReaderScreenState } from './BookReaderScreen.state';
@@ -98,11 +97,7 @@ const Chapter = observer(({ state }: Props) => {
 /** A book, chapter by chapter, in the member's own size and light. */
 export default screen(BookReaderScreenState, ({ state }) => (
   <div class={state.night ? css.night : css.day}>
-    <PageFrame
-      fills
-      title={<span class={look.oneLine}>{state.page.props.book.title}</span>}
-      actions={<Controls state={state} />}
-    >
+    <PageFrame fills title={state.page.props.book.title} actions={<Controls state={state} />}>
       <ChapterStrip state={state} />
       <Chapter state={state} />
     </PageFrame>
