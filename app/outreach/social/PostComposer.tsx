@@ -3,6 +3,7 @@ import Sparkle from '~icons/ic/round-auto-awesome';
 import { longestOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { draftFields, type PostTone, socialPostFields } from '../../../common/outreach/social';
+import type { SocialSite } from '../../../common/socialLinks';
 import { ApiException, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
@@ -25,15 +26,14 @@ interface Props {
 
 export class PostComposerState {
   /** What is lost when the sheet is left. */
-  readonly draft = { text: '' };
+  readonly draft = { platform: socialPlatforms[0].key as SocialSite, text: '' };
   topic = '';
-  platform: string = socialPlatforms[0].key;
   tone: PostTone = 'inspire';
   /** Who has written the draft, once there is one. */
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
   readonly edit = new Edit(() => ({
-    platform: platformForName(this.platform).label,
+    platform: platformForName(this.draft.platform).label,
     post_text: this.draft.text.trim(),
   }));
 
@@ -41,16 +41,16 @@ export class PostComposerState {
 
   async generateAiDraft() {
     await this.writing.run(async () => {
-      const { platform, tone } = this;
+      const { tone, draft } = this;
       const topic = this.topic.trim();
       if (topic.length < 3) throw new ApiException(text('topic'));
       const answer = await apiPost(
         '/v1/social/ai_draft.php',
-        { platform, topic, tone, lang: appLanguage.code },
+        { platform: draft.platform, topic, tone, lang: appLanguage.code },
         { thinks: true },
       );
       const tags = (Array.isArray(answer.hashtags) ? answer.hashtags : []).map((tag) => `#${toText(tag)}`).join(' ');
-      this.draft.text = [toText(answer.text), tags].filter(Boolean).join('\n\n');
+      draft.text = [toText(answer.text), tags].filter(Boolean).join('\n\n');
       this.writer = answer.is_ai === true ? 'by_ai' : 'by_rules';
     });
   }
@@ -90,8 +90,8 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
       <span class={look.soft}>{text('platform')}</span>
       <Pills
         options={socialPlatforms.map(({ key, label }) => [key, label] as const)}
-        value={state.platform}
-        onValue={(platform) => (state.platform = platform)}
+        value={draft.platform}
+        onValue={(platform) => (draft.platform = platform)}
       />
       {page.props.withAi && <Writer state={state} />}
       <Field

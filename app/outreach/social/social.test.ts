@@ -170,7 +170,8 @@ test('a post is drafted, saved, and moves to the others when the member has post
   composer.topic = ' ab ';
   await composer.generateAiDraft();
   expect(composer.writing.error).toContain('About what?');
-  Object.assign(composer, { topic: 'My garden', platform: 'linkedin', tone: 'educate' });
+  Object.assign(composer, { topic: 'My garden', tone: 'educate' });
+  composer.draft.platform = 'linkedin';
   await composer.generateAiDraft();
   expect(composer.draft.text).toMatch(/^My garden: 3 things.*\n\n#MyGarden #/s);
   expect(composer.writer).toBe('by_rules');
