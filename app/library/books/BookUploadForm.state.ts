@@ -39,13 +39,12 @@ export class BookUploadFormState {
   readonly coverUpload: FileUpload;
   readonly fileUpload: FileUpload;
   private opened = '';
-  private edit: Edit;
+  private edit = new Edit();
 
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
     this.coverUpload = new FileUpload(page, '/v1/library/upload.php');
     this.fileUpload = new FileUpload(page, '/v1/library/upload.php');
-    this.edit = new Edit(() => this.book);
   }
 
   start() {
@@ -53,8 +52,16 @@ export class BookUploadFormState {
     this.opened = this.entered;
     if (!this.isNew) return this.load();
     this.loading.done = true;
+    this.begin();
+  }
+
+  /** The form holds what it is about to change. */
+  private begin() {
+    const { id } = this.page.props;
+    this.opened = this.entered;
+    this.edit = new Edit(() => this.book);
     keepForm(this.page, {
-      name: 'book',
+      name: id ? `book_${id}` : 'book',
       edit: this.edit,
       state: this,
       fields: ['fields', 'cover', 'file', 'chapters'],
@@ -82,8 +89,7 @@ export class BookUploadFormState {
         this.fields = Object.fromEntries(bookNames.map((name) => [name, book[name]])) as BookFields;
         this.cover = book.cover_url;
         if (book.chapters.length) this.chapters = book.chapters;
-        this.opened = this.entered;
-        this.edit = new Edit(() => this.book);
+        this.begin();
       },
     );
   }

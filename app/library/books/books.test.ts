@@ -133,7 +133,10 @@ test('a member sends in a book and changes it, and nothing that was there is los
     form.cover,
   ]);
   again.type('title', 'Better');
-  await again.submitBook();
+  Object.assign(again.chapters[1] ?? {}, { content: 'A long evening' });
+  // The phone has ended the app.
+  await vi.waitFor(async () => expect((await openForm(mine?.id)).chapters[1]?.content).toBe('A long evening'), 5000);
+  await (await openForm(mine?.id)).submitBook();
   expect((await openList()).books.find(({ id }) => id === mine?.id)).toMatchObject({
     title: 'Better',
     chapters_count: 3,
