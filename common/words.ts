@@ -8,8 +8,10 @@ export type Readable = string | Words;
 
 export type Values = Readonly<Record<string, string | number | Words | null | undefined>>;
 
-/** `{s}` makes an English word follow `{n}`: "1 file", "2 files". */
-const plural = ({ n }: Values) => (String(n) === '1' ? '' : 's');
+/** With these, English words follow `{n}`: "1 file", "2 files"; "1 person", "2 people". */
+const plurals: Record<string, [one: string, more: string]> = { s: ['', 's'], people: ['person', 'people'] };
+const plural = (name: string, values: Values) =>
+  'n' in values ? plurals[name]?.[String(values.n) === '1' ? 0 : 1] : undefined;
 
 /**
  * A text in one language. `values` fill "{name}" and its like, in one pass, so that braces in somebody's words stay as
@@ -19,7 +21,7 @@ export function say(words: Readable, language: Language, values?: Values): strin
   const text = typeof words === 'string' ? words : words[language] || words.am;
   if (!values) return text;
   return text.replace(/\{(\w+)\}/g, (all, name: string) => {
-    const value = values[name] ?? (name === 's' && 'n' in values ? plural(values) : all);
+    const value = values[name] ?? plural(name, values) ?? all;
     return typeof value === 'object' ? value[language] : String(value);
   });
 }

@@ -38,11 +38,15 @@ interface Props {
   state: DocumentsScreenState;
 }
 
+/** "3 folders · 12 files" */
+const countsOf = (folders: number, files: number): string =>
+  `${text('n_folders', { n: folders })} · ${text('n_files', { n: formatThousands(files) })}`;
+
 const Counts = observer(({ state: { folder, folders, folderFiles, loading } }: Props) => {
   if (!loading.done) return '…';
   if (!folder) {
     const files = folders.reduce((sum, { file_count }) => sum + file_count, 0);
-    return `${text('n_folders', { n: folders.length })} · ${text('n_files', { n: formatThousands(files) })}`;
+    return countsOf(folders.length, files);
   }
   const { files = [], isWhole } = folderFiles;
   const bytes = isWhole ? files.reduce((sum, file) => sum + file.bytes, 0) : 0;
@@ -143,7 +147,9 @@ const LibraryAccessCard = observer(({ state }: Props) => {
   return (
     <section class={css.library}>
       <h2>{text('lib_title')}</h2>
-      <p>{text('lib_sub', { f: access.folders, n: formatThousands(access.files) })}</p>
+      <p>
+        {countsOf(access.folders, access.files)} — {text('lib_about')}
+      </p>
       {access.status === 'requested' ? (
         <p class={css.wait}>{text('lib_wait')}</p>
       ) : (

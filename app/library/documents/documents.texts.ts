@@ -74,11 +74,11 @@ export const documentsText = textTable({
     om: '📚 Mana kitaabaa Quorvella Pro',
     ti: '📚 ቤተ መጻሕፍቲ Quorvella Pro',
   },
-  lib_sub: {
-    am: '{f} ፎልደር · {n} ፋይል — ስልጠናዎች፣ ገለፃዎች፣ ቪድዮዎች',
-    en: '{f} folders · {n} file{s} — trainings, presentations, videos',
-    om: 'Foolderii {f} · faayilii {n} — leenjiiwwan, dhiyeessawwan, viidiyoowwan',
-    ti: '{f} ፎልደር · {n} ፋይል — ስልጠናታት፣ መግለጺታት፣ ቪድዮታት',
+  lib_about: {
+    am: 'ስልጠናዎች፣ ገለፃዎች፣ ቪድዮዎች',
+    en: 'trainings, presentations, videos',
+    om: 'leenjiiwwan, dhiyeessawwan, viidiyoowwan',
+    ti: 'ስልጠናታት፣ መግለጺታት፣ ቪድዮታት',
   },
   lib_btn: {
     am: 'ሙሉውን ቤተ መጻሕፍት መጠቀም እፈልጋለሁ',

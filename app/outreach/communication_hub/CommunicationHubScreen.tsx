@@ -257,7 +257,7 @@ const CampaignStats = ({ state, campaign }: Props & { campaign: HubHistoryEntry 
   const at = status === 'scheduled' ? campaign.scheduled_at : campaign.created_at;
   const figure = (sign: string, count: number, label: string) => (
     <span>
-      {sign} {formatThousands(count)} {text(label)}
+      {sign} {formatThousands(count)} {text(label, { n: count })}
     </span>
   );
   return (

@@ -11,6 +11,7 @@ import { showMomentSheet } from '../../ui/MomentSheet';
 import { CampaignAssistState } from './CampaignAssistScreen.state';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
 import type { HubRecipientStatus } from './campaigns';
+import { hubLabel } from './hub.texts';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn(async () => true) }));
 vi.mock('../../ui/MomentSheet', () => ({ showMomentSheet: vi.fn() }));
@@ -114,6 +115,7 @@ test('a message goes into the app and the history; one that is refused stays as 
   expect(ask).toHaveBeenLastCalledWith(
     expect.objectContaining({ title: `Send to ${people} people?`, text: 'In the app · ⚡ Now' }),
   );
+  expect(hubLabel('confirm_send', { n: 1 })).toBe('Send to 1 person?');
   expect(snack.message).toBe(`✅ Delivered to ${people}`);
   expect(hub).toMatchObject({ tab: 'history', message: '', selectedRecipients: [] });
   expect(hub.history[0]).toMatchObject({ text: 'Hi {{name}}', status: 'sent', total: people });

@@ -126,7 +126,7 @@ const hubTexts = textTable({
   read: { am: 'አንብበዋል', en: 'read', om: 'dubbisaniiru', ti: 'ኣንቢቦም' },
   replied: { am: 'መልሰዋል', en: 'replied', om: 'deebisaniiru', ti: 'መሊሶም' },
   pending: { am: 'ቀርተዋል', en: 'left', om: 'hafaniiru', ti: 'ተሪፎም' },
-  total: { am: 'ሰው', en: 'people', om: 'nama', ti: 'ሰብ' },
+  total: { am: 'ሰው', en: '{people}', om: 'nama', ti: 'ሰብ' },
   continue: shared.continue,
   cancel_sched: { am: 'የተያዘውን ሰዓት ሰርዝ', en: 'Cancel the schedule', om: 'Yeroo qabame haqi', ti: 'ዝተታሕዘ ሰዓት ሰርዝ' },
   delete: shared.delete,
@@ -148,7 +148,7 @@ const hubTexts = textTable({
     om: "Banuu hin dandeenye — appichi fe'amuu isaa ilaali",
     ti: 'ምኽፋት ኣይተኻእለን — እቲ ኣፕ ከም ዝተጻዕነ ኣረጋግጹ',
   },
-  confirm_send: { am: 'ለ{n} ሰው ይላክ?', en: 'Send to {n} people?', om: 'Nama {n}f ergamuu?', ti: 'ን{n} ሰብ ይሰደድ ዶ?' },
+  confirm_send: { am: 'ለ{n} ሰው ይላክ?', en: 'Send to {n} {people}?', om: 'Nama {n}f ergamuu?', ti: 'ን{n} ሰብ ይሰደድ ዶ?' },
   pick_time: { am: 'ቀንና ሰዓት ይምረጡ', en: 'Pick date and time', om: "Guyyaa fi sa'aatii filadhu", ti: 'ዕለትን ሰዓትን ምረጹ' },
   bad_time: {
     am: 'ከ3 ደቂቃ በኋላ፣ በ60 ቀን ውስጥ ያለ ሰዓት ይምረጡ።',
