@@ -15,6 +15,8 @@ export class Page<Props = object, Answer = void> {
   beforeBack: (() => boolean) | undefined = undefined;
   /** False where a page with steps, which a link may open, has none to take back just now. */
   hasStepBack = (): boolean => true;
+  /** Set by a page that shows what is new when a notice about it is tapped while it is open. */
+  openedAgain: (() => unknown) | undefined = undefined;
   /** A dialog or sheet that is not left by a tap beside it. */
   isSteady = false;
   /** Saves of which nobody knows whether they have arrived. */
@@ -31,6 +33,7 @@ export class Page<Props = object, Answer = void> {
       answer: false,
       beforeBack: false,
       hasStepBack: false,
+      openedAgain: false,
       isSteady: false,
       unanswered: false,
       whenClosed: false,

@@ -98,6 +98,13 @@ test('a tapped payload opens its screen once; without a screen of its own, the i
     ['outreach/PresentationGateScreen', {}],
   ]);
   expect(vi.mocked(openCallFromPush).mock.calls).toEqual([[5], [0]]);
+
+  const openedAgain = vi.fn();
+  Object.assign(navigator, { top: { name: 'outreach/ViralFeedScreen', page: { openedAgain } } });
+  vi.setSystemTime(now + 4800);
+  routeNotificationPayload('qvl|viral||');
+  expect([openedAgain.mock.calls.length, screens().length]).toEqual([1, 3]);
+  Object.assign(navigator, { top: undefined });
 });
 
 test('a tap that starts the app waits for the home of its member', async () => {

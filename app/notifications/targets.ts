@@ -61,8 +61,10 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
 }
 
 export function openTarget({ screen, props }: Destination): void {
-  const isOpen = navigator.top?.name === screen && Object.values(props).every((value) => value === undefined);
-  if (!isOpen) void navigator.push(screen, props);
+  const { top } = navigator;
+  const isOpen = top?.name === screen && Object.values(props).every((value) => value === undefined);
+  if (isOpen) void top.page.openedAgain?.();
+  else void navigator.push(screen, props);
 }
 
 let lastTapAt = 0;

@@ -46,6 +46,7 @@ export class ViralFeedScreenState {
     const play = (address: string) => (address ? player.open({ address, isFilm: true, loops: true }) : player.close());
     page.onClose(reaction(film, play, { fireImmediately: true }));
     onLeftUnanswered(page, this.loadViralFeed);
+    page.openedAgain = this.loadViralFeed;
     return this.list.load();
   }
 

@@ -160,7 +160,7 @@ test('a long feed comes in pages, and what is read stays when others post or del
   const next = feed.list.items[20]?.title;
   await feed.deleteViralPost(feed.shown as ViralPost);
   expect([snack.message, feed.shown?.title]).toEqual(['✓ Deleted', next]);
-  await feed.loadViralFeed();
+  await feed.page.openedAgain?.();
   expect(feed.shown?.title).toBe('newer');
 });
 
