@@ -220,8 +220,7 @@ function EditForm({ state, item, close }: Props & { close: () => void }) {
       />
       <TaskWhen
         when={when}
-        // A task stays on its day when the phone's picker was emptied.
-        onWhen={({ date, time }) => setWhen({ date: date || when.date, time: time || when.time })}
+        onWhen={(changes) => setWhen({ ...when, ...changes })}
         priority={priority}
         onPriority={setPriority}
       />
