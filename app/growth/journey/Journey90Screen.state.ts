@@ -12,6 +12,7 @@ import type { Json } from '../../../common/json';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
@@ -87,6 +88,8 @@ export class Journey90ScreenState {
     const keep = ([journey, routines]: Json[]) => {
       this.take(readJourney(journey?.data ?? {}), this.unsaved || this.saving.busy);
       this.applyJourneyRoutines(routines?.data ?? {});
+      if (!this.loading.done)
+        keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
       Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
@@ -199,6 +202,16 @@ export class Journey90ScreenState {
   }
 
   // The routines, until they are locked.
+
+  /** Those that were changed and not saved yet. */
+  get chosen(): JourneyRoutine[] | undefined {
+    return this.edited ? this.routines : undefined;
+  }
+  set chosen(routines: JourneyRoutine[] | undefined) {
+    if (!routines || this.blueprintLocked) return;
+    this.routines = routines;
+    this.edited = true;
+  }
 
   changeTarget(place: number, by: 1 | -1) {
     const routine = this.routines[place] as JourneyRoutine;

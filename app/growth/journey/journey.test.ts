@@ -103,6 +103,8 @@ test('a journey is prepared, signed and started, and each step is shown only whe
   state.changeTarget(8, 1);
   state.removeRoutine(0);
   expect(state.routines.at(-1)).toMatchObject({ name: 'ማንበብ', target_count: 2 });
+  // The phone has ended the app.
+  await vi.waitFor(async () => expect((await open()).routines).toEqual(state.routines), 5000);
 
   const otherPhone = await open();
   let path = 'routines';
