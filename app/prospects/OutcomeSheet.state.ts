@@ -4,7 +4,7 @@ import type { Channel } from '../../common/phones';
 import type { Outcome } from '../../common/prospects/contactWords';
 import { Edit } from '../core/Edit';
 import type { Page } from '../core/page';
-import { futureOf, noMoment } from '../ui/MomentChoice';
+import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
 export interface RecordedOutcome {
@@ -44,8 +44,8 @@ export class OutcomeSheetState {
 
   async submitOutcome(): Promise<void> {
     const { result } = this;
-    const next = futureOf(this.next);
-    if (!result || !next) return;
+    if (!result) return;
+    const next = stillAhead(this.next);
     const note = this.note.trim();
     const { id } = this.page.props;
     const detail = await this.edit.add((told) => postProspectActivity({ action: 'outcome', id, result, ...told }), {

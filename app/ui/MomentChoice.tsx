@@ -1,5 +1,6 @@
 import { dateText } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
+import { ApiException } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
 import look from './look.module.css';
@@ -34,6 +35,13 @@ export const noMoment: Moment = { date: '', time: '' };
 export function futureOf({ date, time }: Moment): Date | undefined {
   const moment = combineDateAndTime(date, time);
   return moment && moment.getTime() > Date.now() ? moment : undefined;
+}
+
+/** The same when it is sent: what was ahead when it was chosen may have passed in a sheet that lay open. */
+export function stillAhead(moment: Moment): Date {
+  const date = futureOf(moment);
+  if (!date) throw new ApiException(text('past'));
+  return date;
 }
 
 interface Props {

@@ -5,7 +5,7 @@ import { momentInWords } from '../core/dates';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import look from './look.module.css';
-import { futureOf, MomentChoice, noMoment } from './MomentChoice';
+import { futureOf, MomentChoice, noMoment, stillAhead } from './MomentChoice';
 import { SaveRow } from './SaveRow';
 
 const saveLabel = shared.save;
@@ -27,7 +27,7 @@ function MomentForm({ now, save, close }: Props & { close: (date: Date) => void 
       <SaveRow
         label={textOf(saveLabel)}
         disabled={!date}
-        save={async () => date && save(date)}
+        save={async () => save(stillAhead(moment))}
         close={() => date && close(date)}
       />
     </>

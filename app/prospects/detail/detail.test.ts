@@ -85,8 +85,12 @@ test('a note stays typed until the server has it; then it can be pinned, edited 
 test('an outcome whose answer was lost is one, as it was put right', async () => {
   const state = await open((row) => row.status === 'new');
   const sheet = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
-  sheet.next = { date: dateText(new Date(Date.now() + 2 * 86_400_000)), time: '10:00' };
+  const chooseIn = (days: number) =>
+    (sheet.next = { date: dateText(new Date(Date.now() + days * 86_400_000)), time: '10:00' });
   Object.assign(sheet, { result: 'joined', note: 'Comes on Saturdy' });
+  chooseIn(-2); // it lay open until that had passed
+  await expect(sheet.submitOutcome()).rejects.toThrow('ሰዓት');
+  chooseIn(2);
   await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
   Object.assign(sheet, { result: 'thinking', note: 'Comes on Saturday' });
   await sheet.submitOutcome();
