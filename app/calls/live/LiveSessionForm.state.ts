@@ -11,7 +11,7 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { futureOf, type Moment } from '../../ui/MomentChoice';
+import { type Moment, stillAhead } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
 import { postSessionCancel, postSessionStart } from './liveSessions';
 import { type Invitee, pickLiveMember } from './MemberPicker';
@@ -146,9 +146,8 @@ export class LiveSessionFormState {
       return this.pickMember();
     }
     const { now } = this;
-    const at = now ? new Date() : futureOf(this.startTime);
-    if (!at) return; // the form says that it has passed
-    if (await this.saving.run(() => this.createAndStart(at))) this.page.close(now ? this.made?.id : undefined);
+    const create = () => this.createAndStart(now ? new Date() : stillAhead(this.startTime));
+    if (await this.saving.run(create)) this.page.close(now ? this.made?.id : undefined);
   }
 
   private async createAndStart(at: Date): Promise<void> {
