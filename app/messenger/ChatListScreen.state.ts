@@ -39,6 +39,7 @@ const refreshEvery = 8000;
 
 /** They come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./chatSheets'));
+const lastPages = () => import('./conversation/lastPages');
 
 export class ChatListScreenState {
   static readonly replaced = ['rooms', 'found', 'held'] as const;
@@ -94,8 +95,7 @@ export class ChatListScreenState {
   /** What the member will probably open next, and what of their own has not gone out. */
   private async prepareChats(): Promise<void> {
     this.outbox = (await import('./outbox')).outbox;
-    const { fetchAhead } = await import('./conversation/lastPages');
-    await fetchAhead(this.rooms.slice(0, 10), () => this.page.shown && !this.page.covered);
+    await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.page.shown && !this.page.covered);
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
@@ -246,6 +246,12 @@ export class ChatListScreenState {
     if (action === 'pin') this.rooms = [...this.rooms].sort((one, other) => Number(other.pinned) - Number(one.pinned));
     try {
       await setRoomFlag(id, action, value);
+      const isCleared = action === 'clear' || action === 'delete';
+      if (isCleared)
+        void lastPages().then(
+          ({ forgetPage }) => forgetPage(id),
+          () => {},
+        );
     } catch (error) {
       this.rooms = rooms;
       this.found = found;

@@ -56,7 +56,8 @@ const Unread = ({ count, quiet }: { count: number; quiet: boolean }) => (
 );
 
 const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
-  const { unread, muted, typing } = room;
+  const { unread, muted } = room;
+  const typing = room.typing && apiClient.reachable;
   const isRead = room.peer_read_id >= room.last_id;
   const unsent = state.unsentIn(room);
   return (

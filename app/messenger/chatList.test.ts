@@ -2,19 +2,30 @@ import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
+import { ask } from '../core/ask';
 import { navigator } from '../core/navigator';
 import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
 import type { ChatRoom } from './chatRecords';
+import { fetchAhead, keepPage, knownPage } from './conversation/lastPages';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchMembers, fetchRoom, leaveGroup, openDirectRoom, postGroupAction, sendMessage } from './messengerApi';
+import {
+  fetchMembers,
+  fetchMessages,
+  fetchRoom,
+  leaveGroup,
+  openDirectRoom,
+  postGroupAction,
+  sendMessage,
+} from './messengerApi';
 import { outbox } from './outbox';
 
-vi.mock('../core/navigator', () => ({ navigator: { layers: [], push: vi.fn() } }));
+vi.mock('../core/navigator', () => ({ navigator: { layers: [], push: vi.fn(), sheet: vi.fn() } }));
+vi.mock('../core/ask', () => ({ ask: vi.fn() }));
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -74,6 +85,23 @@ test('a chat that has just begun is in the list while its first message waits fo
   await list.reloadChatList();
   expect(list.shownRooms.filter(({ id }) => id === room.id)).toHaveLength(1);
   list.page.closed();
+});
+
+test('a history that was cleared from the list is gone from the phone, too, and from the other one when it looks', async () => {
+  const list = await listOf('leader');
+  const { id } = list.rooms.find(({ last_id, type }) => last_id && type === 'dm') as ChatRoom;
+  const { messages, has_more: hasMore } = await fetchMessages(id);
+  const page = { messages, hasMore, peerReadId: 0, memberReads: [] };
+  await keepPage(id, page);
+  vi.mocked(ask).mockResolvedValueOnce(true);
+  vi.mocked(navigator.sheet).mockResolvedValueOnce('clear');
+  await list.showRoomActions(id);
+  await vi.waitFor(() => expect(knownPage(id)?.messages).toEqual([]));
+
+  await keepPage(id, page);
+  await list.reloadChatList();
+  await fetchAhead(list.rooms, () => true);
+  expect(knownPage(id)?.messages).toEqual([]);
 });
 
 test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {

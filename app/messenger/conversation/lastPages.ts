@@ -20,12 +20,17 @@ export const storedPage = (room: number): Promise<LastPage | undefined> => pages
 export const keepPage = (room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> =>
   pages.keep({ ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size }, room);
 
+/** Its history was cleared: nothing of it may show when it opens. */
+export const forgetPage = (room: number): Promise<void> =>
+  pages.keep({ messages: [], hasMore: false, peerReadId: 0, memberReads: [] }, room);
+
 /** Asked for since the app started. */
 const fetchedAhead = new Set<number>();
 
 /**
- * Brings the ends of chats with news onto the phone, one after another and each once, so that they open at once and
- * without a network. `goesOn` is false when the network is wanted for something else.
+ * Brings the ends of chats that have another one by now onto the phone, one after another and each once, so that they open
+ * at once, without a network, and without what was cleared on another phone. `goesOn` is false when the network is wanted
+ * for something else.
  */
 export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boolean): Promise<void> {
   for (const { id, last_id } of rooms) {
@@ -33,7 +38,7 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
     if (fetchedAhead.has(id)) continue;
     const known = knownPage(id);
     const kept = known ?? (await storedPage(id));
-    if ((kept?.messages.at(-1)?.id ?? 0) < last_id) {
+    if ((kept?.messages.at(-1)?.id ?? 0) !== last_id) {
       const answer = await fetchMessages(id).catch(() => undefined);
       if (!answer) return;
       // Who has opened it meanwhile has seen more.
