@@ -3,7 +3,7 @@ import { render } from 'preact';
 import LoginPage from './account/LoginPage';
 import { onSessionEnded } from './core/api';
 import { HeldLine } from './core/HeldLine';
-import { isHastyTap } from './core/hastyTaps';
+import { isHastyTap, isHastyTouch } from './core/hastyTaps';
 import { navigator, Stage } from './core/navigator';
 import { signInAgain } from './core/resetToLogin';
 import { SnackHost } from './core/snack';
@@ -29,6 +29,7 @@ const takeNoTap = (event: MouseEvent) => {
   event.stopPropagation();
 };
 addEventListener('click', takeNoTap, true);
+window.addEventListener('pointerdown', (event) => isHastyTouch(event) && event.preventDefault(), true);
 
 // No `await` outside it: the screens import this file's chunk, and would wait for themselves.
 async function main() {

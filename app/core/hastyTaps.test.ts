@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { hasWorked, isHastyTap } from './hastyTaps';
+import { hasWorked, isHastyTap, isHastyTouch } from './hastyTaps';
 
 test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and does nothing twice', () => {
   let under = '';
@@ -10,14 +10,18 @@ test('a finger that taps twice hits nothing that has come under it since, turns 
     (elements[name] ??= {
       closest: () => (name ? elements[name] : null),
       getAttribute: () => (name === 'player' ? label : name),
-      matches: () => ['switch', 'send'].includes(name),
+      matches: () => ['switch', 'send', 'field'].includes(name),
     });
   vi.stubGlobal('document', { elementFromPoint: () => element(under) });
   /** `lies` is what lies where the tap before was. */
-  const tap = (after: number, name: string, { lies = name, y = 100, pointerType = 'touch' } = {}) => {
+  const tap = (
+    after: number,
+    name: string,
+    { lies = name, y = 100, pointerType = 'touch', by = isHastyTap as (event: never) => boolean } = {},
+  ) => {
     under = lies;
     now += after;
-    return isHastyTap({ target: element(name), timeStamp: now, clientX: 100, clientY: y, pointerType } as never);
+    return by({ target: element(name), timeStamp: now, clientX: 100, clientY: y, pointerType } as never);
   };
   expect(tap(1000, 'approve the first')).toBe(false);
   expect(tap(350, 'approve the next')).toBe(true);
@@ -41,5 +45,8 @@ test('a finger that taps twice hits nothing that has come under it since, turns 
   label = 'Resume';
   expect(tap(200, 'player')).toBe(true);
   expect(tap(900, 'player')).toBe(false);
+  expect(tap(900, 'next')).toBe(false);
+  expect(tap(200, 'field', { by: isHastyTouch })).toBe(true); // no keyboard comes up
+  expect(tap(400, 'field', { by: isHastyTouch })).toBe(false);
   expect(tap(100, 'a mouse is sure', { pointerType: 'mouse' })).toBe(false);
 });

@@ -41,3 +41,10 @@ export function isHastyTap(event: MouseEvent): boolean {
   if (isHasty) last = { ...before, at }; // and a third time
   return isHasty;
 }
+
+/** Fields and lists of choices open as a finger comes down, before its tap: whether one has only now come under it. */
+export function isHastyTouch({ pointerType, target, clientX, clientY, timeStamp }: PointerEvent): boolean {
+  if (pointerType !== 'touch' || !last?.button || !(target as Element).matches('input, select, textarea')) return false;
+  const isSecond = timeStamp - last.at < soon && Math.hypot(clientX - last.x, clientY - last.y) < near;
+  return isSecond && buttonOf(document.elementFromPoint(last.x, last.y)) !== last.button;
+}
