@@ -9,6 +9,8 @@ import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { preferences } from '../../platform/preferences';
 import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
@@ -55,7 +57,8 @@ export class ComposerState {
     const { chat, page } = this;
     this.takeDraft();
     const stepBack = chat.page.beforeBack;
-    chat.page.beforeBack = () => this.closePanel() || this.staysForRecording() || stepBack?.() === true;
+    chat.page.beforeBack = () =>
+      this.closePanel() || this.staysForRecording() || this.staysForChange() || stepBack?.() === true;
     page.onClose(() => {
       chat.page.beforeBack = stepBack;
       this.voice.close();
@@ -230,6 +233,13 @@ export class ComposerState {
       chat.page.close();
     });
     return true;
+  }
+
+  /** A draft waits here for the next time; what shall replace a message's text does not. */
+  private staysForChange(): boolean {
+    const { page, editing } = this.chat;
+    if (!editing) return false;
+    return staysWhileSaving(this.saving) || staysUnsaved(page, this.text.trim() !== editing.text);
   }
 
   /** The assistant's text takes the place of the draft, which can be had back. */

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { ask } from '../../core/ask';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -9,6 +10,8 @@ import { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { fetchRooms, openDirectRoom } from '../messengerApi';
 import { ComposerState } from './Composer.state';
 import { categories, quickGroups, splitEmojiClusters } from './emoji';
+
+vi.mock('../../core/ask', () => ({ ask: vi.fn(async () => undefined) }));
 
 const server = await startTestServer();
 apiClient.base = `${server.address}/api`;
@@ -51,10 +54,13 @@ test('a change keeps its text until the server has it, and what was begun before
   composer.sendDraft();
   await expect.poll(() => composer.saving.error).not.toBe('');
   expect([composer.text, chat.editing?.id]).toEqual(['first', message.id]);
+  expect(chat.page.beforeBack?.()).toBe(true);
+  expect(ask).toHaveBeenCalledTimes(1);
   offline.mockRestore();
   composer.sendDraft();
   await expect.poll(() => texts().at(-1)).toBe('first');
   expect([composer.text, chat.editing]).toEqual(['begun', undefined]);
+  expect(chat.page.beforeBack?.()).toBe(false);
   // A ready phrase is a message of its own, whatever stands in the field.
   chat.startEdit(message);
   composer.sendPhrase('Thanks!');

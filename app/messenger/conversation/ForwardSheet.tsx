@@ -29,7 +29,7 @@ class ForwardSheetState {
 
   async start(): Promise<void> {
     await this.loading.run(fetchRooms, ({ rooms }) => {
-      this.rooms = rooms;
+      this.rooms = rooms.filter(({ can_send }) => can_send);
     });
   }
   get shownRooms(): ChatRoom[] {

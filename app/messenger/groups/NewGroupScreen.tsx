@@ -4,6 +4,7 @@ import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -31,7 +32,7 @@ class NewGroupScreenState {
   }));
 
   constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
-    page.beforeBack = () => staysWhileSaving(this.saving);
+    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.edit.isChanged);
   }
 
   async submitNewGroup(): Promise<void> {

@@ -11,6 +11,8 @@ import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
 import { ErrorNote } from '../../ui/ErrorNote';
@@ -54,6 +56,10 @@ class DetailsState {
     ({ title: this.title, description: this.description } = page.props.group);
     this.edit = new Edit(() => ({ title: this.title.trim(), description: this.description.trim() }));
   }
+  start(): void {
+    const dialog = navigator.layers.at(-1)?.page;
+    if (dialog) dialog.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(dialog, this.edit.isChanged);
+  }
   /** What was typed stays until the server has it. */
   async save(): Promise<void> {
     const { group, changed } = this.page.props;
@@ -93,7 +99,7 @@ const Details = block(DetailsState, ({ state }) => (
     />
     {!Object.keys(state.saving.errors).length && <ErrorNote>{state.saving.error}</ErrorNote>}
     <div class={look.answers}>
-      <Button onClick={() => state.page.props.changed()}>{groupText('cancel')}</Button>
+      <Button onClick={() => history.back()}>{groupText('cancel')}</Button>
       <Button kind="primary" type="submit" busy={state.saving.busy}>
         {groupText('save')}
       </Button>
