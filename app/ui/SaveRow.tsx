@@ -27,11 +27,11 @@ interface Props {
   /** What is edited in the sheet: the member is asked before unsaved changes to it are lost. */
   draft?: object;
   /**
-   * A name under which the draft is kept on the phone, and is there again if the phone ends the app meanwhile. Only for
-   * new things, and an observable `draft`.
+   * A name under which the draft is kept on the phone, and is there again if the phone ends the app meanwhile: of what
+   * exists already with its id, and with its `edit`. The `draft` is observable.
    */
   keptAs?: string | undefined;
-  /** With which the new thing is added: its id is kept with the draft. */
+  /** With which the draft is sent: what it has tried is kept too. */
   edit?: Edit;
 }
 

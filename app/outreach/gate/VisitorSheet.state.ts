@@ -22,7 +22,7 @@ interface Props {
 export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
   readonly draft: { status: string; followup: typeof noMoment; notes: string };
-  private readonly edit: Edit;
+  readonly edit: Edit;
   /** That a question is answered. */
   readonly answering = new Saving();
   /** Of a payment. */

@@ -172,7 +172,14 @@ const Followup = observer(({ state }: Props) => {
         value={draft.notes}
         onText={(notes) => (draft.notes = notes)}
       />
-      <SaveRow label={text('save')} save={state.saveVisitorFollowup} close={state.followupSaved} draft={draft} />
+      <SaveRow
+        label={text('save')}
+        save={state.saveVisitorFollowup}
+        close={state.followupSaved}
+        draft={draft}
+        keptAs={`visitor_${state.visitor.id}`}
+        edit={state.edit}
+      />
     </section>
   );
 });
