@@ -11,6 +11,7 @@ import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
 import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
 import { isVideoAddress } from '../../platform/Video';
 import { openComments } from './CommentsSheet';
@@ -47,6 +48,8 @@ export class ViralFeedScreenState {
     page.onClose(reaction(film, play, { fireImmediately: true }));
     onLeftUnanswered(page, this.loadViralFeed);
     page.openedAgain = this.loadViralFeed;
+    // Open since yesterday, it begins the day with its newest post.
+    page.onClose(reaction(today, this.loadViralFeed));
     return this.list.load();
   }
 
