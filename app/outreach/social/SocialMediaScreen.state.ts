@@ -127,8 +127,15 @@ export class SocialMediaScreenState {
     preferences.set(this.kept, `${platform.key} ${this.now}`);
   }
 
+  /** True while the member is there. */
+  isOn({ key }: SocialPlatform): boolean {
+    return this.session?.platform.key === key;
+  }
+
   /** Opened at once: browsers refuse what comes later than the tap. */
   openSocialProfile(platform: SocialPlatform) {
+    const isDoubleTap = this.isOn(platform) && Date.now() - (this.session?.start ?? 0) < 500;
+    if (isDoubleTap) return;
     void this.endSocialSession();
     const { key } = platform;
     const address = socialLink(key, this.linkOf(platform)) || new URL('/', socialSites[key].root).href;

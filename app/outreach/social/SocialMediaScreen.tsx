@@ -97,11 +97,10 @@ const PlatformRow = observer(({ state, platform }: Props & { platform: SocialPla
   const link = state.linkOf(platform);
   const Icon = icons[key];
   const isOver = used >= limit;
-  const isRunning = state.session?.platform === platform;
   const changeLimit = () => void state.changeLimit(platform);
   return (
     <article
-      class={isRunning ? css.running : css.platform}
+      class={state.isOn(platform) ? css.running : css.platform}
       style={{ '--c': color }}
       onContextMenu={(event) => {
         event.preventDefault();

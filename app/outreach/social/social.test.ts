@@ -60,8 +60,8 @@ test.each([
 test('a session counts from its start, asks once when the time is up, and its minutes stay', async () => {
   const state = await open();
   expect([state.usedTotal, state.limitTotal]).toEqual([0, 140]);
-  state.openSocialProfile(facebook);
-  expect(openLink).toHaveBeenCalledWith('https://www.facebook.com/');
+  for (const _ of ['a', 'double tap']) state.openSocialProfile(facebook);
+  expect(openLink).toHaveBeenCalledExactlyOnceWith('https://www.facebook.com/');
   later(20 * minute - 1000);
   state.checkSocialTimeLimit();
   expect(showTimeUp).not.toHaveBeenCalled();
