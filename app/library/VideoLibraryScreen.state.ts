@@ -1,6 +1,5 @@
 import { type JsonOf, toObjects, toText } from '../../common/json';
 import type { ListedVideo, ListedVideoFolder } from '../../common/library/video';
-import { youtubeId } from '../../common/youtube';
 import { serverRootUrl } from '../core/api';
 import { readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
@@ -9,6 +8,7 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import type { Recipient } from '../outreach/scripts/scripts';
 import { openLink } from '../platform/links';
+import { isVideoAddress } from '../platform/Video';
 import { libraryScreenText as text } from './library.texts';
 
 export const libraryTabs = ['training', 'videos', 'scripts', 'books'] as const;
@@ -113,7 +113,9 @@ export class VideoLibraryScreenState {
 
   openVideoPlayer({ address, title }: LibraryVideo) {
     if (!address) return showFloatingSnack(text('no_address'), { seconds: 2 });
-    if (youtubeId(address)) return void openLink(address); // only the site itself plays it
+    const isOurs = address.startsWith(`${serverRootUrl()}/`);
+    // A page of another site, of which only that site plays the film.
+    if (!isOurs && !isVideoAddress(address.replace(/[?#].*/, ''))) return void openLink(address);
     void navigator.push('library/VideoPlayerPage', { address, title: title || text('video') });
   }
 }

@@ -40,9 +40,12 @@ test('films lie in their folders, from where the way back leads to all of them',
     title: "Leaders' day",
   });
   vi.stubGlobal('open', vi.fn());
-  for (const film of state.shownVideos) state.openVideoPlayer({ ...film, address: 'https://youtu.be/abcdefghijk' });
-  expect(open).toHaveBeenCalledExactlyOnceWith('https://youtu.be/abcdefghijk', '_blank');
-  expect(navigator.push).toHaveBeenCalledOnce();
+  const pages = ['https://youtu.be/abcdefghijk', 'https://example.org/watch/7'];
+  const films = ['https://example.org/7.mp4?size=small'];
+  for (const film of state.shownVideos)
+    for (const address of [...pages, ...films]) state.openVideoPlayer({ ...film, address });
+  expect(vi.mocked(open).mock.calls).toEqual(pages.map((page) => [page, '_blank']));
+  expect(navigator.push).toHaveBeenCalledTimes(2);
   expect([state.page.beforeBack?.(), state.folder, state.page.beforeBack?.()]).toEqual([true, '', false]);
 });
 
