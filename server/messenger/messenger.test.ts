@@ -118,9 +118,11 @@ test('the list tells what each chat holds, and who has read it', async () => {
   const before = await badge();
   await say(ibo, room, 'Jirtaa?');
   expect(await badge()).toBe(before + 1);
-  await trainee.post(rooms, { action: 'mute', id: room, value: true });
-  expect(await badge()).toBe(before);
-  await trainee.post(rooms, { action: 'mute', id: room, value: false });
+  for (const action of ['mute', 'archive']) {
+    await trainee.post(rooms, { action, id: room, value: true });
+    expect(await badge()).toBe(before);
+    await trainee.post(rooms, { action, id: room, value: false });
+  }
   for (const [action, flag] of [
     ['pin', 'pinned'],
     ['mute', 'muted'],

@@ -29,13 +29,13 @@ const unread = sql`(
       and m.sender_id is distinct from c.member_id and ${isNews}
     limit 1000) each)`;
 
-/** The home's badge: muted chats don't light it. */
+/** The home's badge says what the list of chats does: it leaves out muted and archived ones. */
 get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
   success: true,
   ...(await db.row(sql`
     select coalesce(sum(${unread}), 0)::int as unread_total
     from chat_members c join chat_rooms r on r.id = c.room_id
-    where c.member_id = ${me.id} and not c.muted and r.change_id > ${newsAfter}`)),
+    where c.member_id = ${me.id} and not c.muted and not c.archived and r.change_id > ${newsAfter}`)),
 }));
 
 /** Rooms as the chat list shows them: pinned ones first, then by their last message. */
