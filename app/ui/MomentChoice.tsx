@@ -1,8 +1,10 @@
+import { observer } from 'mobx-react-lite';
 import { dateText } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
 import { ApiException } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
+import { today } from '../core/today';
 import look from './look.module.css';
 import { MomentTiles, onDay } from './MomentTiles';
 import { Pills } from './Pills';
@@ -54,7 +56,8 @@ interface Props {
 }
 
 /** Chooses an appointment ahead: the usual ones with one tap, any other with the phone's pickers. */
-export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }: Props) {
+export const MomentChoice = observer(({ value, onValue, mayBePast, dateError, timeError }: Props) => {
+  void today(); // a form may lie open over night
   const now = new Date();
   const dayIn = (days: number) => dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days));
   /** A time that the member has chosen stays when another day is tapped. */
@@ -83,4 +86,4 @@ export function MomentChoice({ value, onValue, mayBePast, dateError, timeError }
       />
     </div>
   );
-}
+});
