@@ -208,10 +208,11 @@ export default screen(TicketPurchaseState, ({ state }) => {
             <Button kind="primary" busy={saving.busy} disabled={!type || !view.open} onClick={() => void submit()}>
               {label}
             </Button>
-            <p class={css.after}>
-              {text('after')}{' '}
-              {isPaid && (holders.length <= state.keeps ? text('keeps', { n: holdHours }) : text('notKept'))}
-            </p>
+            {isPaid && (
+              <p class={css.after}>
+                {text('after')} {holders.length <= state.keeps ? text('keeps', { n: holdHours }) : text('notKept')}
+              </p>
+            )}
           </>
         )
       }
