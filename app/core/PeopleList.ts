@@ -18,6 +18,7 @@ interface Answer<Person> {
 /** A long list of the member's people: its top first, then everybody. */
 export class PeopleList<Person> {
   private answer: Answer<Person>;
+  private readAt = 0;
   readonly loading: Loading;
 
   constructor(
@@ -29,9 +30,9 @@ export class PeopleList<Person> {
   ) {
     this.loading = new Loading(page);
     this.answer = lastAnswer(path) ?? { people: [], total: 0, summary: {} };
-    makeAutoObservable<this, 'answer' | 'path' | 'read' | 'field'>(
+    makeAutoObservable<this, 'answer' | 'readAt' | 'path' | 'read' | 'field'>(
       this,
-      { answer: observableRef, path: false, read: false, field: false, loading: false },
+      { answer: observableRef, readAt: false, path: false, read: false, field: false, loading: false },
       { autoBind: true },
     );
   }
@@ -57,6 +58,11 @@ export class PeopleList<Person> {
     return this.loading.run(() => this.ask(limit), this.keep);
   }
 
+  /** For `onSeenAgain`: so long a list is not read anew each time that a page over it closes. */
+  renew(): void {
+    if (!this.loading.busy && Date.now() - this.readAt > 100 * this.people.length) void this.load();
+  }
+
   private async ask(limit?: number): Promise<Answer<Person>> {
     const people: Person[] = [];
     for (;;) {
@@ -71,6 +77,7 @@ export class PeopleList<Person> {
 
   private keep(answer: Answer<Person>) {
     this.answer = answer;
+    this.readAt = Date.now();
     keepAnswer(this.path, answer);
     if (!this.isWhole) void this.load();
   }

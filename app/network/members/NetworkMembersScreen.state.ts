@@ -2,6 +2,7 @@ import { reaction } from 'mobx';
 import { toIntOrZero } from '../../../common/json';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { today } from '../../core/today';
 import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from './members';
 
@@ -19,6 +20,7 @@ export class NetworkMembersScreenState {
 
   start() {
     this.page.onClose(reaction(today, this.loadNetworkMembers));
+    onSeenAgain(this.page, this.list.renew);
     return this.loadNetworkMembers();
   }
 

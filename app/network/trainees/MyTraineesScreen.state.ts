@@ -6,6 +6,7 @@ import { contactMember } from '../../core/contacting';
 import { navigator } from '../../core/navigator';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { today } from '../../core/today';
 import { readAverage } from '../averages';
 import { parseTraineeRecord, type TraineeRecord } from './trainees';
@@ -31,6 +32,7 @@ export class MyTraineesScreenState {
 
   start() {
     this.page.onClose(reaction(today, this.loadMyTrainees));
+    onSeenAgain(this.page, this.list.renew);
     return this.loadMyTrainees();
   }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
@@ -6,7 +6,7 @@ import { login } from '../../core/session';
 import { MyTraineesScreenState } from './MyTraineesScreen.state';
 import type { TraineeRecord } from './trainees';
 
-const { address } = await startTestServer();
+const { address, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
 
 test('what a trainee reports and asks stands first in the leader’s list', async () => {
@@ -31,4 +31,13 @@ test('what a trainee reports and asks stands first in the leader’s list', asyn
   expect(found('not')).not.toContain(id);
   expect(found('sent')).toHaveLength(state.summary.sent);
   expect(found('all', `0${phone?.slice(4)} `)).toEqual([id]);
+
+  // While a report lies over the list, or the phone in a pocket, the next one asks.
+  const next = await signIn('member14');
+  state.page.covered = true;
+  await next.post('/trainee/daily_report.php', { training: true, question: 'And then?' });
+  await new Promise((resolve) => setTimeout(resolve, 100 * state.list.people.length));
+  state.page.covered = false;
+  await vi.waitFor(() => expect(state.list.people.find((each) => each.id === next.id)?.question).toBe('And then?'));
+  state.page.closed();
 });
