@@ -1,8 +1,8 @@
-import { when } from 'mobx';
+import { makeAutoObservable, when } from 'mobx';
 import { type Json, toIntOrZero, toObject } from '../../../common/json';
 import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
-import { apiGet } from '../../core/api';
+import { apiClient, apiGet } from '../../core/api';
 import { isToday } from '../../core/dates';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -63,16 +63,16 @@ function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): Pr
   return records.sort((one, other) => at(one) - at(other));
 }
 
+/** What was typed and not saved, by the field and whose it is: whoever comes back to the list finds it. */
+const typed = makeAutoObservable({ drafts: new Map<string, string>() });
+
 /** The sheets come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
   filterKey: FilterKey = 'all';
   searchText = '';
-  /** What the quick-add card holds; it stays until a prospect was made of it, and of several people the others stay. */
-  pasteText = '';
-  /** Notes that were typed and not saved, by the field and the prospect's id. */
-  readonly drafts = new Map<string, string>();
+  readonly drafts = typed.drafts;
   /** Calls and messages of this day; unknown until the server has told. */
   contactedToday: number | undefined;
   /** When the member last came to the list: what its cards call late, today or tomorrow holds from then on. */
@@ -129,6 +129,14 @@ export class ProspectsScreenState {
 
   get addedToday(): number {
     return this.records.filter(({ createdAt }) => isToday(createdAt)).length;
+  }
+
+  /** What the quick-add card holds; it stays until a prospect was made of it, and of several people the others stay. */
+  get pasteText(): string {
+    return this.drafts.get(`pasted ${apiClient.currentUser?.id}`) ?? '';
+  }
+  set pasteText(text: string) {
+    this.drafts.set(`pasted ${apiClient.currentUser?.id}`, text);
   }
 
   get isFiltered(): boolean {

@@ -112,11 +112,13 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   ]);
   const [abdi, hawi] = ['Abdi', 'Hawi'].map((name) => list.records.find(({ fullName }) => fullName === name));
   if (!abdi || !hawi) throw new Error('not listed');
-  const open = () => createState(ProspectSheetState, new Page({ list, opened: abdi, close: () => {} }));
+  const open = (over = list) =>
+    createState(ProspectSheetState, new Page({ list: over, opened: abdi, close: () => {} }));
   const sheet = open();
   sheet.notesDraft = ' Call after work ';
   await offline(sheet.saveSheetNotes);
-  expect(open().notesDraft).toBe(' Call after work ');
+  const later = createState(ProspectsScreenState, new Page({})); // the list was left meanwhile
+  expect(open(later).notesDraft).toBe(' Call after work ');
   expect(await sheet.saveSheetNotes()).toBe(true);
   expect(sheet.record).toMatchObject({ notes: 'Call after work', appointmentDate: undefined });
 
