@@ -7,13 +7,14 @@ test('a leader finds a member in two taps and a few letters, one more tap calls,
   const cards = page.locator('main:has([inputmode=search]) article');
   await cards.nth(3).waitFor();
   // The home below rests: whatever moved there would cost the battery, and the list its frames.
-  const moving = await page.evaluate(() =>
-    document.getAnimations().map(({ playState, effect }) => {
-      const { target } = effect as KeyframeEffect;
-      return playState === 'running' && target?.closest('[inert]')?.className;
-    }),
-  );
-  expect(moving.filter(Boolean)).toEqual([]);
+  const moving = () =>
+    page.evaluate(() =>
+      document.getAnimations().flatMap(({ playState, effect }) => {
+        const { target } = effect as KeyframeEffect;
+        return (playState === 'running' && target?.closest('[inert]')?.className) || [];
+      }),
+    );
+  await expect.poll(moving).toEqual([]);
   const name = (await cards.nth(3).locator('b').textContent()) as string;
   await page.getByRole('textbox').click();
   await page.keyboard.type(name.slice(0, 6));
