@@ -12,6 +12,7 @@ const phoneOf = (name: string) =>
     ...(await import('./prospects/form/ProspectFormScreen.state')),
     ...(await import('./prospects/detail/ProspectDetailScreen.state')),
     ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+    ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
     ...(await import('./growth/goals/GoalSettingScreen.state')),
     ...(await import('./growth/habits/HabitsScreen.state')),
     ...(await import('./growth/journey/Journey90Screen.state')),
@@ -207,6 +208,20 @@ test('after a lost answer, another task is another one, whatever has become of t
   await add('Door three is green');
   await add('Door four');
   expect(await titles()).toEqual(['Door one', 'Door two', 'Door three is green', 'Door four']);
+});
+
+test('what was put back in a report after a lost answer is still to be sent', async () => {
+  const { open, TraineeDailyReportScreenState } = await phoneOf('trainee');
+  const { form, saveTraineeDailyReport: save } = await open(TraineeDailyReportScreenState, {});
+  const { sport } = form.fields;
+  form.enter({ sport: !sport });
+  await withoutAnswers(save);
+  form.enter({ sport });
+  expect(form.isChanged).toBe(true);
+  await form.load(); // as when the app comes to the front
+  await save();
+  await form.load();
+  expect(form).toMatchObject({ isChanged: false, fields: { sport } });
 });
 
 test('an event that is sent again has each ticket type and session once', async () => {

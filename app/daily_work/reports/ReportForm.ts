@@ -10,6 +10,7 @@ import type { Page } from '../../core/page';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
+import { isAway } from '../../platform/network';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
 
@@ -143,13 +144,14 @@ export class ReportForm<Fields extends object> {
   }
 
   enter(changes: Partial<Fields>) {
-    this.remember({ ...this.entered, ...changes });
+    this.remember({ ...this.entered, ...changes }, this.tried);
   }
 
-  /** What is as the server has it needs no remembering. */
-  private remember(entered: Partial<Fields>) {
+  /** What is as the server has it needs no remembering, unless something else was `tried`: that may have arrived. */
+  private remember(entered: Partial<Fields>, tried: Partial<Fields>[] = []) {
     const fields = Object.keys(entered) as (keyof Fields)[];
-    const open = fields.filter((field) => !same(entered[field], this.stored[field]));
+    const isTried = (field: keyof Fields) => tried.some((each) => field in each);
+    const open = fields.filter((field) => isTried(field) || !same(entered[field], this.stored[field]));
     const { began, stored } = this;
     this.entered = Object.fromEntries(open.map((field) => [field, entered[field]])) as Partial<Fields>;
     this.began = Object.fromEntries(
@@ -193,8 +195,9 @@ export class ReportForm<Fields extends object> {
       stored = await edit.send((changes) => post({ ...changes, ...shown }));
     });
     if (!isTaken) {
-      if (this.saving.status === 409) void this.load();
-      if (!this.saving.status) this.tried = [...this.tried, entered].slice(-5);
+      const { status } = this.saving;
+      if (status === 409) void this.load();
+      if (!status || isAway(status)) this.tried = [...this.tried, entered].slice(-5);
       this.keep();
       return false;
     }
