@@ -29,7 +29,7 @@ export const doorText = textTable({
   code: { am: 'ኮዱን በእጅ ያስገቡ', en: 'Enter the code by hand', om: 'Koodii harkaan galchi', ti: 'ኮድ ብኢድ ኣእትዉ' },
   signs: {
     am: 'የኮዱ የመጀመሪያ 8 ምልክቶች',
-    en: 'First 8 signs of the code',
+    en: 'First 8 characters',
     om: 'Mallattoolee koodii 8 jalqabaa',
     ti: 'ናይቲ ኮድ ቀዳሞት 8 ምልክታት',
   },
