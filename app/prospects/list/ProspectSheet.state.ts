@@ -71,7 +71,8 @@ export class ProspectSheetState {
     const { drafts } = this.page.props.list;
     const { id, notes } = this.record;
     if (!drafts.has(`notes ${id}`)) drafts.set(`notes before ${id}`, notes);
-    drafts.set(`notes ${id}`, text);
+    if (text === notes) drafts.delete(`notes ${id}`);
+    else drafts.set(`notes ${id}`, text);
   }
 
   async saveSheetNotes(): Promise<boolean> {

@@ -115,6 +115,9 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   const open = (over = list) =>
     createState(ProspectSheetState, new Page({ list: over, opened: abdi, close: () => {} }));
   const sheet = open();
+  sheet.notesDraft = 'Met at churc';
+  sheet.notesDraft = 'Met at church'; // as it was: that hides no later notes
+  expect(list.drafts.has(`notes ${abdi.id}`)).toBe(false);
   sheet.notesDraft = ' Call after work ';
   await offline(sheet.saveSheetNotes);
   const later = createState(ProspectsScreenState, new Page({})); // the list was left meanwhile
