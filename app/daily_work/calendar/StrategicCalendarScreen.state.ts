@@ -11,6 +11,7 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { today } from '../../core/today';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
@@ -89,6 +90,8 @@ export class StrategicCalendarScreenState {
 
   async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
+    const isWriting = () => `${this.draft.title}${this.draft.description}`.trim() !== '';
+    this.page.beforeBack = () => staysUnsaved(this.page, isWriting());
     // Left open over night, it doesn't go on writing to yesterday.
     this.page.onClose(
       reaction(phoneDay, (day, yesterday) => {
