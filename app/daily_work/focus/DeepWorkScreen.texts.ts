@@ -13,7 +13,7 @@ export const deepWorkText = textTable({
   week: shared.sevenDays,
   streak: { am: 'ተከታታይ ቀን', en: 'Day streak', om: 'Guyyoota walitti aanan', ti: 'ተኸታታሊ መዓልቲ' },
   min: shared.minutes,
-  sessions: { am: 'ዙር', en: 'sessions', om: 'marsaa', ti: 'ዙርያ' },
+  sessions: { am: 'ዙር', en: 'session{s}', om: 'marsaa', ti: 'ዙርያ' },
   task_hint: {
     am: 'በምን ላይ ላተኩር? (ለምሳሌ፦ 10 ፕሮስፔክት መደወል)',
     en: 'What will I focus on? (e.g. call 10 prospects)',

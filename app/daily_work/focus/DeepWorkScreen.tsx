@@ -68,7 +68,7 @@ const Figures = observer(() => {
       {tile(
         <Today />,
         minutes,
-        `${min} · ${sessions ?? '–'} ${deepWorkText('sessions')}`,
+        `${min} · ${sessions ?? '–'} ${deepWorkText('sessions', { n: sessions })}`,
         deepWorkText('today'),
         '#a78bfa',
       )}
