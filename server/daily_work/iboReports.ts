@@ -41,6 +41,10 @@ const reportColumns = sql`
   day as report_date, ${sentColumns}, plan_total, actual_total, performance, coalesce(advice, '') as ai_advice,
   coalesce(is_ai, false) as is_ai`;
 
+/** Advice stands beside its day for who reads the language in which it was written. */
+const adviceFor = ({ language }: Call) => sql`
+  (select * from report_advice where coalesce(about ->> 'language', ${language}) = ${language}) advices`;
+
 /** What follows from a day's figures. */
 function scoreOf({ plan_data, actual_data, rituals_data, social_data }: IboReportFields) {
   const [plan_total, actual_total] = [totalOf(plan_data), totalOf(actual_data)];
@@ -57,7 +61,8 @@ export const columnsFor = ({ actual_data, ...report }: IboReportFields): Row => 
 });
 
 /** Who was a trainee before keeps those days, as they were sent. */
-get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
+get('/v1/ibo/daily_report.php', async (call) => {
+  const { db, me, query } = call;
   const own = sql`member_id = ${me.id}`;
   if ('month' in query) {
     const first = sql`${dayIn({ month: `${textIn(query, 'month', 7)}-01` }, 'month')}::date`;
@@ -67,7 +72,7 @@ get('/v1/ibo/daily_report.php', async ({ db, me, query }) => {
   }
   const data = await db.rows<ListedIboReport>(sql`
     select ${reportColumns}, form, ${columns(namesOf(traineeReportFields))}
-    from daily_reports left join report_advice using (member_id, day)
+    from daily_reports left join ${adviceFor(call)} using (member_id, day)
     where ${own} and ${isAskedFor(query)} order by day desc`);
   // A new day begins with the level of the latest report.
   const latest = await db.row(sql`
@@ -105,11 +110,11 @@ post('/v1/ibo/daily_report.php', async (call) => {
   await db.rows(sql`
     update daily_reports set ${assigned({ ...columnsFor(report), categories })}, updated_at = now()
     where ${here}`);
-  await db.rows(sql`delete from report_advice where ${here} and about <> ${JSON.stringify(about)}::jsonb`);
+  await db.rows(sql`delete from report_advice where ${here} and about - 'language' <> ${JSON.stringify(about)}::jsonb`);
   return {
     success: true,
     data: await db.row<ListedIboReport>(sql`
-      select ${reportColumns} from daily_reports left join report_advice using (member_id, day) where ${here}`),
+      select ${reportColumns} from daily_reports left join ${adviceFor(call)} using (member_id, day) where ${here}`),
   };
 });
 

@@ -240,10 +240,10 @@ interface Prepared {
 
 post<Prepared>(
   '/v1/ibo/ai_advice.php',
-  async ({ db, me, prepared: { day, figures, answer } }) => {
+  async ({ db, me, language, prepared: { day, figures, answer } }) => {
     await db.rows(sql`
       insert into report_advice (member_id, day, about, advice, is_ai)
-      values (${me.id}, ${day}, ${JSON.stringify(figures)}, ${answer.text}, ${answer.is_ai})
+      values (${me.id}, ${day}, ${JSON.stringify({ ...figures, language })}, ${answer.text}, ${answer.is_ai})
       on conflict (member_id, day) do update set about = excluded.about, advice = excluded.advice, is_ai = excluded.is_ai`);
     return { success: true, advice: answer.text, is_ai: answer.is_ai };
   },

@@ -171,6 +171,8 @@ test('advice speaks of the figures, stays with the day, and goes when they chang
   const sent = { ...report, report_date: day, sales_target_usd: 50 };
   expect((await ibo.post(path, sent)).data.ai_advice).toContain('57%');
   expect((await reportOf(day))?.ai_advice).toContain('57%');
+  await ask({ ...figures, challenges: 'ዝናብ', points: 7 }, 'om');
+  expect((await reportOf(day))?.ai_advice).toBe(''); // not in a language that nobody asked for
   expect((await ibo.post(path, { ...sent, points: 8 })).data.ai_advice).toBe('');
 });
 
