@@ -2,6 +2,7 @@ import { type Json, toIntOrZero, toObject, toObjects, toText } from '../../commo
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { emptyLegs, readLeg } from './legs';
 
 /** What is shown of the whole network, in this order. */
@@ -37,6 +38,7 @@ export class NetworkStatsScreenState {
   }
 
   start() {
+    onSeenAgain(this.page, this.loadNetworkStats);
     return this.loadNetworkStats();
   }
 
