@@ -180,6 +180,7 @@ export class ChatRoomScreenState {
     } else {
       this.startSyncTimer();
       void this.syncTick(true);
+      if (this.hasShortInfo) void this.reloadGroupInfo(); // who is online
     }
   }
 
@@ -269,9 +270,8 @@ export class ChatRoomScreenState {
     this.dropGone(removed, cleared_id);
     const isGone = ({ id, type }: ChatMessage) => id === this.replyTo?.id && type === 'deleted';
     if (changed.some(isGone) || removed.includes(this.replyTo?.id ?? 0)) this.replyTo = undefined;
-    // Its own lines tell what has changed in a group. In a very large one somebody joins all the time, and the list of its
-    // people is long: there it is read when the group opens.
-    const isTold = this.isGroup && this.members.length < 200 && added.some(({ type }) => type === 'system');
+    // Its own lines tell what has changed in a group.
+    const isTold = this.hasShortInfo && added.some(({ type }) => type === 'system');
     const hasNewRole = this.isGroup && answer.my_role !== this.room.my_role;
     if (pinned_id !== this.pinnedId || isTold || hasNewRole) void this.reloadGroupInfo();
     // What this phone was changing meanwhile is asked for once more.
@@ -389,6 +389,13 @@ export class ChatRoomScreenState {
     }, 2200);
   }
 
+  /**
+   * In a very large group somebody joins all the time, and the list of its people is long: there it is read when the group
+   * opens.
+   */
+  private get hasShortInfo(): boolean {
+    return this.isGroup && this.members.length < 200;
+  }
   async reloadGroupInfo(): Promise<void> {
     const { id } = this.room;
     const asked = ++this.infoAsked;
