@@ -133,6 +133,7 @@ export class ChatRoomScreenState {
     this.peerOnline = room.online;
     this.peerLastSeen = room.last_seen;
     this.loading = new Loading(page);
+    this.showLastPage(knownPage(room.id));
     // Asked for before the page is drawn.
     this.firstPage = fetchMessages(room.id);
     this.firstPage.catch(() => {});
@@ -157,7 +158,7 @@ export class ChatRoomScreenState {
       page.onClose(() => clearInterval(timer));
     }
     const loaded = this.loadConversation();
-    this.showLastPage(knownPage(room.id) ?? (await storedPage(room.id)));
+    if (!this.messages.length) this.showLastPage(await storedPage(room.id));
     await loaded;
   }
 
