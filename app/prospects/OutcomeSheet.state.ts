@@ -14,6 +14,9 @@ export interface RecordedOutcome {
   next: Date;
 }
 
+/** Told once more in another sheet, because no answer came, an outcome is still the same one. */
+const unanswered = new Map<string, Edit>();
+
 interface Props {
   id: number;
   /** How they were in touch, when that has just happened. */
@@ -27,7 +30,7 @@ export class OutcomeSheetState {
   next = noMoment;
   note = '';
   recorded: RecordedOutcome | undefined;
-  private readonly edit = new Edit();
+  private edit = new Edit();
 
   constructor(readonly page: Page<Props>) {
     if (this.isMessage) this.result = 'msg_sent';
@@ -48,10 +51,15 @@ export class OutcomeSheetState {
     const next = stillAhead(this.next);
     const note = this.note.trim();
     const { id } = this.page.props;
-    const detail = await this.edit.add((told) => postProspectActivity({ action: 'outcome', id, result, ...told }), {
-      next_at: wallClock(next),
-      ...(note && { note }),
-    });
+    const fields = { next_at: wallClock(next), ...(note && { note }) };
+    const told = JSON.stringify([id, result, fields]);
+    this.edit = unanswered.get(told) ?? this.edit;
+    unanswered.set(told, this.edit);
+    const detail = await this.edit.add(
+      (sent) => postProspectActivity({ action: 'outcome', id, result, ...sent }),
+      fields,
+    );
+    unanswered.delete(told);
     this.recorded = { detail, result, next };
   }
 }

@@ -92,6 +92,10 @@ test('an outcome whose answer was lost is one, as it was put right', async () =>
   await expect(sheet.submitOutcome()).rejects.toThrow('ሰዓት');
   chooseIn(2);
   await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
+  // Closed and told once more, it is still that one.
+  const again = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
+  Object.assign(again, { result: sheet.result, note: sheet.note, next: sheet.next });
+  await expect(withoutAnswers(again.submitOutcome)).rejects.toThrow();
   Object.assign(sheet, { result: 'thinking', note: 'Comes on Saturday' });
   await sheet.submitOutcome();
   await state.loadProspectDetail();
