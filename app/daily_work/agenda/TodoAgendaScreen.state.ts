@@ -100,6 +100,7 @@ export class TodoAgendaScreenState {
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
         fireImmediately: true,
+        delay: 100, // once the agenda is drawn
       }),
     );
     // What was changed on another page shows when it closes.
@@ -202,7 +203,10 @@ export class TodoAgendaScreenState {
     const { tab, kind, slot, priority, now } = this;
     const day = today();
     const places = new Map(this.placed);
-    const placed = (item: TodoItem) => ({ ...item, completed: places.get(item.key) ?? item.completed });
+    const placed = (item: TodoItem) => {
+      const completed = places.get(item.key);
+      return completed === undefined ? item : { ...item, completed };
+    };
     const shown = this.items.filter(
       (item) =>
         isInTab(placed(item), tab, day) &&
