@@ -32,9 +32,9 @@ export class LegSettingsScreenState {
       void this.askToDiscard();
       return true;
     };
-    const sendAll = () => void legEdits().sendAll();
-    this.page.onClose(sendAll);
-    this.page.onClose(onLifeCycle((state) => state === 'paused' && sendAll()));
+    const send = () => legEdits().sendUnasked();
+    this.page.onClose(send);
+    this.page.onClose(onLifeCycle((state) => state === 'paused' && send()));
   }
 
   private async askToDiscard() {

@@ -22,6 +22,8 @@ class LegEdits {
   private readonly failed = new Set<number>();
   /** What was sent last may have arrived without an answer: nobody knows how these stand. */
   private readonly unsure = new Set<number>();
+  /** Another phone has changed the same: only the member puts these in its place. */
+  private readonly overtaken = new Set<number>();
 
   constructor(readonly legs: MemberLegs) {
     makeAutoObservable<this, 'timers' | 'photos'>(
@@ -64,11 +66,16 @@ class LegEdits {
   async sendAll(): Promise<boolean> {
     return (await Promise.all(this.waiting.map(this.send))).every(Boolean);
   }
+  /** For when nobody has asked for it, as before the app may end. */
+  sendUnasked(): void {
+    for (const leg of this.waiting) if (!this.overtaken.has(leg)) void this.send(leg);
+  }
 
   /** True when nothing of this leg is left to send. */
   async send(leg: number): Promise<boolean> {
     clearTimeout(this.timers.get(leg));
     this.failed.delete(leg);
+    this.overtaken.delete(leg);
     await Promise.all([this.once('save', leg), this.once('upload', leg)]);
     return !this.legs.edits[leg];
   }
@@ -101,8 +108,11 @@ class LegEdits {
         await apiPost('/v1/legs/save.php', { leg_number: leg, ...sent, was });
       } catch (error) {
         const { statusCode } = error as ApiException;
-        // Another phone has changed the same, and the member reads it: the next try replaces that.
-        if (statusCode === 409) await legs.load();
+        // The member reads what stands there now: the next try replaces that.
+        if (statusCode === 409) {
+          this.overtaken.add(leg);
+          await legs.load();
+        }
         if (!statusCode || isAway(statusCode)) this.unsure.add(leg);
         const now = legs.edits[leg];
         // Another phone's photo has taken its place on the server: the next try sends the picture again.

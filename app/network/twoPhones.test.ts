@@ -21,6 +21,8 @@ test('a leg keeps its new colour from the other phone, and another name is repla
   };
   expect(await edit(there, { name: 'Lions', color: '#10B981' })).toBe(true);
   expect(await edit(here, { name: 'Eagles' })).toBe(false);
+  here.legEdits().sendUnasked(); // the phone goes into the pocket
+  await vi.waitFor(() => expect(here.legEdits().saving).toBe(false));
   expect(await here.fetchLegConfigs()).toMatchObject({ 1: { name: 'Lions', color: '#10B981' } });
   await vi.waitFor(async () => expect(await here.legEdits().sendAll()).toBe(true));
   expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Eagles', color: '#10B981' } });
