@@ -44,6 +44,8 @@ export class TeamMembers {
   take(total: number, answer: Json) {
     this.total = total;
     this.toCall = readCallsDue(answer);
+    // The last one was called, and there is nothing to choose any more.
+    if (this.onlyToCall && !this.toCall.total) this.show(false);
   }
 
   load() {

@@ -91,6 +91,8 @@ export class TeamProspects implements Wish {
     this.first = toObjects(prospects);
     this.counts = toObject(by_status);
     this.owners = toObjects(owners).map((each) => ({ id: toText(each.user_id), name: toText(each.full_name) }));
+    // Who has none any more can't be chosen, nor taken back.
+    if (!this.owners.some(({ id }) => id === this.owner)) this.owner = '';
     this.find();
   }
 

@@ -146,4 +146,9 @@ test('a list of whom to call misses nobody when others report meanwhile, and is 
   expect(idsOf()).not.toContain(gone[0]);
   // Opened again, it is as long as it was.
   expect((await open()).members.list.items).toHaveLength(idsOf().length);
+
+  // Once nobody is left to call, everybody is shown again.
+  await database.rows(sql`update members set created_at = now()`);
+  await leg.refresh();
+  await vi.waitFor(() => expect(leg.members.list.items.length).toBe(50));
 });
