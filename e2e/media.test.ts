@@ -5,7 +5,7 @@ import type { MediaRights } from '../server/calls/mediaServer';
 import { nobody } from '../server/core/http';
 import { theServer } from './browser';
 import type { Media } from './mediaPage';
-import { cutNetwork, expectToReceive, openPhone } from './phone';
+import { cutMedia, cutNetwork, expectToReceive, openPhone } from './phone';
 
 declare const media: Media;
 
@@ -129,4 +129,19 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
     return got.map(({ readyState }) => readyState);
   }, one.access);
   expect(late).toEqual(['ended']);
+});
+
+test('a room that ends while somebody is still on the way in says so, as to everybody there', async () => {
+  const { page, access } = await enter('u1', 'test:3');
+  const heal = cutMedia();
+  const comesAgain = page.evaluate(({ url, token }) => {
+    const room = new media.MediaRoom({ onEnd: (why) => media.told.push(why) });
+    return media.works(room.connect(url, token, 'call'));
+  }, access);
+  const told = () => page.evaluate(() => media.told);
+  await expect.poll(told).toEqual(['elsewhere']); // the server knows the new one
+  await removeFromMedia('test:3', 'u1');
+  expect(await comesAgain).toBe(true);
+  expect(await told()).toEqual(['elsewhere', 'removed']);
+  heal();
 });

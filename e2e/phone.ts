@@ -63,8 +63,8 @@ const receives = (page: Page, what: Received) =>
 export const expectToReceive = (page: Page, what: Received): Promise<void> =>
   expect.poll(() => receives(page, what)).toMatchObject(what);
 
-/** Nothing of the sound and pictures gets through any more, nor of what the page says to the server. */
-export async function cutNetwork(context: BrowserContext) {
+/** Nothing of the sound and pictures gets through any more; returns how to end that. */
+export function cutMedia() {
   const { send, emit } = Socket.prototype;
   Object.assign(Socket.prototype, {
     send() {},
@@ -72,9 +72,15 @@ export async function cutNetwork(context: BrowserContext) {
       return event !== 'message' && Reflect.apply(emit, this, [event, ...more]);
     },
   });
+  return () => void Object.assign(Socket.prototype, { send, emit });
+}
+
+/** Nor of what the page says to the server. */
+export async function cutNetwork(context: BrowserContext) {
+  const heal = cutMedia();
   await context.setOffline(true);
   return async () => {
-    Object.assign(Socket.prototype, { send, emit });
+    heal();
     await context.setOffline(false);
   };
 }

@@ -9,12 +9,13 @@ test('a stranger watches a presentation on their phone and pays with a photo of 
   await page.getByLabel('Phone number').fill('0922334455');
   await page.getByRole('button', { name: '▶ Start' }).click();
   await page.getByRole('button', { name: 'Business' }).click();
+  const told = page.waitForResponse(/gate_film/);
   await page.locator('video').evaluate((film: HTMLVideoElement) => {
     film.muted = true;
     film.currentTime = 13;
     return film.play();
   });
-  await page.waitForResponse(/gate_film/);
+  await told;
   await page.getByRole('button', { name: 'Continue' }).click();
   // The address is clean, so that whoever gets it from them begins anew.
   await page.getByText('Part 2 of 4').waitFor();

@@ -124,7 +124,7 @@ export class MediaRoom {
     loadClient().catch(() => {}); // on its way while the phone rings; `connect` tells what is wrong
   }
 
-  /** Once only. Fails when the room cannot be reached, or not be entered. */
+  /** Once only. Fails when the room cannot be reached, or not be entered; one that ends meanwhile is told to `onEnd`. */
   async connect(url: string, token: string, quality: MediaQuality): Promise<void> {
     const { createRoom, DisconnectReason, RoomEvent, setLogLevel, video } = await loadClient();
     if (this.isOver) return;
@@ -189,10 +189,12 @@ export class MediaRoom {
       if (this.silenced) addEventListener('click', () => void this.startSound(), { once: true, capture: true });
     });
     room.on(RoomEvent.Disconnected, (reason) => {
-      if (this.isOver || this.state === 'connecting') return;
-      this.end();
       const removed = reason === DisconnectReason.PARTICIPANT_REMOVED || reason === DisconnectReason.ROOM_DELETED;
-      this.events.onEnd?.(reason === DisconnectReason.DUPLICATE_IDENTITY ? 'elsewhere' : removed ? 'removed' : 'lost');
+      const why = reason === DisconnectReason.DUPLICATE_IDENTITY ? 'elsewhere' : removed ? 'removed' : 'lost';
+      // What is lost on the way in, `connect` tells.
+      if (this.isOver || (this.state === 'connecting' && why === 'lost')) return;
+      this.end();
+      this.events.onEnd?.(why);
     });
 
     try {
