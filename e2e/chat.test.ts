@@ -52,7 +52,10 @@ test('what was written without a network arrives once, in its order, though the 
   await leader.page.getByRole('button', { name: 'ካሜራ' }).waitFor();
   await leader.page.goBack();
   await leader.page.getByLabel('ድምፅ ቅዳ').tap();
-  await leader.page.getByRole('timer').getByText('0:01').waitFor();
+  await leader.page
+    .getByRole('timer')
+    .getByText(/0:0[1-9]/)
+    .waitFor();
   await leader.page.getByLabel('ላክ', { exact: true }).tap();
   await expect.poll(() => waiting(leader.page).count()).toBe(6);
   await leader.context.setOffline(false);

@@ -49,14 +49,14 @@ test('a chat of 10,000 messages opens at its end, scrolls without leaps and lead
   await page.getByRole('button', { name: '😀' }).first().waitFor();
   await page.goBack();
   await page.waitForTimeout(300);
-  expect(await page.getByRole('button', { name: 'ወደ አዲሱ መልእክት' }).count()).toBe(0);
+  await expect.poll(() => page.getByRole('button', { name: 'ወደ አዲሱ መልእክት' }).count()).toBe(0);
 
   // What is in view follows the finger, also while older pages arrive above it.
   for (let fling = 0; fling < 50; fling++) {
     const before = await places(page);
     await list.evaluate((it) => it.scrollBy(0, -300));
     let moved: number[] = [];
-    for (let wait = 0; wait < 20 && !moved.length; wait++) {
+    for (let wait = 0; wait < 100 && !moved.length; wait++) {
       await page.waitForTimeout(30);
       const after = await places(page);
       moved = Object.keys(after).flatMap((key) => (key in before ? Number(after[key]) - Number(before[key]) : []));

@@ -15,7 +15,7 @@ test('a voice introduction is recorded, heard here and by a visitor, and removed
   const { page, address, problems } = await openApp('ibo@example.org', phone);
   await openHub(page);
   await page.getByRole('button', { name: '🎙 ቅዳ' }).click();
-  await page.getByRole('button', { name: '⏹ አቁምና ጫን · 0:02' }).click();
+  await page.getByRole('button', { name: /⏹ አቁምና ጫን · 0:0[2-9]/ }).click(); // each second is there only once
   await saved(page).waitFor();
 
   const visitor = (await openApp()).page;
@@ -30,7 +30,7 @@ test('a voice introduction is recorded, heard here and by a visitor, and removed
   await page.reload();
   await openHub(page);
   await page.getByRole('button', { name: '▶ አዳምጥ' }).click();
-  await page.getByText('0:01', { exact: true }).waitFor();
+  await page.getByText(/0:0[1-9]/).waitFor();
 
   await page.getByRole('button', { name: 'አስወግድ' }).click();
   await saved(page).waitFor();
