@@ -117,7 +117,7 @@ test('a tick shows at once, goes back when it was not accepted, and the last of 
   }
   expect(titles(state)).toEqual(order); // nothing moves under the thumb
   await vi.waitFor(() => expect(Object.values(planned()).filter((hours) => hours < 12)).toEqual([]));
-  expect(await isDoneToday('todo', me)).toBe(true);
+  await vi.waitFor(async () => expect(await isDoneToday('todo', me)).toBe(true));
 
   offline();
   await state.toggleTodoItem(itemOf(state, 'Call'));
