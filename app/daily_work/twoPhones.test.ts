@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from '../core/testPhone';
+import type { TodoItem } from './agenda/items';
 
 const { address, database } = await startTestServer();
 const phone = (name: string) =>
@@ -12,6 +13,7 @@ const phone = (name: string) =>
     ...(await import('./reports/TraineeDailyReportScreen.state')),
     ...(await import('./agenda/TodoAgendaScreen.state')),
     ...(await import('./agenda/items')),
+    ...(await import('../prospects/prospects')),
     ...(await import('../core/Edit')),
     ...(await import('../core/api')),
   }));
@@ -101,4 +103,17 @@ test('a task keeps the note that was written on the other phone, and has one tim
   await expect(postpone()).rejects.toThrow(wallClock(later(73)).slice(11, 16));
   await postpone();
   expect(item().due?.getTime()).toBeLessThan(later(48).getTime());
+});
+
+test('a tick is for the appointment that is seen, and not for a new one that the other phone has made', async () => {
+  const [one, other] = [await phone('ibo'), await phone('ibo')];
+  const state = await one.open(one.TodoAgendaScreenState, {});
+  const seen = state.items.find(({ source, completed }) => source === 'prospect' && !completed) as TodoItem;
+  const item = () => state.items.find(({ key }) => key === seen.key);
+  const date = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 5 * 86_400_000);
+  await other.updateProspect(seen.id, { date });
+  await state.toggleTodoItem(seen);
+  await vi.waitFor(() => expect(item()).toMatchObject({ due: date, completed: false }));
+  await state.toggleTodoItem(item() as TodoItem);
+  expect(item()).toMatchObject({ due: date, completed: true });
 });

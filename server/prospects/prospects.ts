@@ -4,10 +4,21 @@ import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status, statusWords } from '../../common/prospects/words';
 import * as shared from '../../common/sharedWords';
-import { changesOn, isOvertaken } from '../core/changes';
+import { changesOn, isOvertaken, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
-import { fieldsIn, idIn, momentIn, oneOfIn, pageIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import {
+  fieldsIn,
+  idIn,
+  momentIn,
+  objectIn,
+  oneOfIn,
+  pageIn,
+  type Sent,
+  textIn,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
@@ -319,6 +330,9 @@ async function updateProspect({ db, me, body: sent }: Call) {
     if (!status) throw wrongField('status', refusals.status);
     // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
     const change = { contacted: tickedOff, new: tickedOn }[status as string];
+    // The tick is for the appointment that its member has seen.
+    const seen = change && !('appointment_date' in sent) && momentIn(objectIn(sent, 'was'), 'appointment_date');
+    if (seen) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
     Object.assign(fields, change ? change(before) : { status });
   }
   if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {

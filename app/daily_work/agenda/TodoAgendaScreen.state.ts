@@ -24,7 +24,7 @@ import { type MorningCounts, nextMorning, remindOfAppointment, remindOfMorning, 
 import {
   type Agenda,
   appointmentItem,
-  appointmentStatus,
+  appointmentTick,
   calendarItem,
   createTask,
   deleteTask,
@@ -267,7 +267,7 @@ export class TodoAgendaScreenState {
     if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
     else if (item.source === 'calendar')
       this.accept(item, calendarItem(await calendarService.toggleCalendarEvent(String(item.id), completed)));
-    else this.acceptProspect(item, await updateProspect(item.id, { status: appointmentStatus(completed) }));
+    else this.acceptProspect(item, await updateProspect(item.id, appointmentTick(item, completed)));
   }
 
   /** A tick shows at once and goes back when the server refuses. What is tapped meanwhile is sent after it. */
@@ -287,8 +287,8 @@ export class TodoAgendaScreenState {
       if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
-      // Another phone has deleted it.
-      if (error instanceof ApiException && error.statusCode === 404) void this.loadAgenda();
+      // Another phone has deleted it, or made a new appointment.
+      if (error instanceof ApiException && [404, 409].includes(error.statusCode ?? 0)) void this.loadAgenda();
     } finally {
       this.ticks.delete(key);
       answered();

@@ -139,14 +139,21 @@ const tickOf = (id: number, done: boolean): Json => ({
   completed: done,
 });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> => postTask('toggle', tickOf(id, done));
-/** What ticks an appointment off and on again, whatever its prospect's status is. */
-export const appointmentStatus = (done: boolean) => (done ? 'contacted' : 'new');
+/**
+ * What ticks an appointment off and on again, whatever its prospect's status is: the one that the member sees, and none that
+ * another phone has made since.
+ */
+export const appointmentTick = ({ due }: TodoItem, done: boolean) => ({
+  status: done ? 'contacted' : 'new',
+  was: due ? { appointment_date: wallClock(due) } : {},
+});
 
 /** The calendar can't tell whether an old tick is still the newest. */
-export function keepItemTick({ source, key, id }: TodoItem, done: boolean): () => void {
+export function keepItemTick(item: TodoItem, done: boolean): () => void {
+  const { source, key, id } = item;
   if (source === 'own') return keepTick(key, todoPath('toggle'), tickOf(id, done));
   if (source === 'calendar') return () => {};
-  return keepTick(key, '/v1/prospect/update.php', { id, status: appointmentStatus(done) });
+  return keepTick(key, '/v1/prospect/update.php', { id, ...appointmentTick(item, done) });
 }
 export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
 
