@@ -105,13 +105,14 @@ test('a task keeps the note that was written on the other phone, and has one tim
   expect(item().due?.getTime()).toBeLessThan(later(48).getTime());
 });
 
-test('a tick is for the appointment that is seen, and not for a new one that the other phone has made', async () => {
+test('what is done is for the appointment that is seen, and not for a new one that the other phone has made', async () => {
   const [one, other] = [await phone('ibo'), await phone('ibo')];
   const state = await one.open(one.TodoAgendaScreenState, {});
   const seen = state.items.find(({ source, completed }) => source === 'prospect' && !completed) as TodoItem;
   const item = () => state.items.find(({ key }) => key === seen.key);
   const date = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 5 * 86_400_000);
   await other.updateProspect(seen.id, { date });
+  await expect(state.removeTodoItem(seen)()).rejects.toThrow();
   await state.toggleTodoItem(seen);
   await vi.waitFor(() => expect(item()).toMatchObject({ due: date, completed: false }));
   await state.toggleTodoItem(item() as TodoItem);

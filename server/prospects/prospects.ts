@@ -330,8 +330,8 @@ async function updateProspect({ db, me, body: sent }: Call) {
     if (!status) throw wrongField('status', refusals.status);
     // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
     const change = { contacted: tickedOff, new: tickedOn }[status as string];
-    // The tick is for the appointment that its member has seen.
-    const seen = change && !('appointment_date' in sent) && momentIn(objectIn(sent, 'was'), 'appointment_date');
+    // It is for the appointment that the member has seen.
+    const seen = !('appointment_date' in sent) && momentIn(objectIn(sent, 'was'), 'appointment_date');
     if (seen) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
     Object.assign(fields, change ? change(before) : { status });
   }

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
-import { isObject, type Json } from '../../../common/json';
+import { isObject, type Json, toObject } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
@@ -25,6 +25,7 @@ import {
   type Agenda,
   appointmentItem,
   appointmentTick,
+  asSeen,
   calendarItem,
   createTask,
   deleteTask,
@@ -328,7 +329,9 @@ export class TodoAgendaScreenState {
   removeTodoItem(item: TodoItem): () => Promise<void> {
     const { id, source } = item;
     const status = prospectOf(item)?.storedStatus ?? '';
-    const setStatus = fieldEdit('status', status, (changes) => saveProspect(changes, id));
+    const setStatus = fieldEdit('status', status, (changes) =>
+      saveProspect({ ...changes, was: { ...toObject(changes.was), ...asSeen(item) } }, id),
+    );
     return async () => {
       if (source === 'own') await deleteTask(id);
       else await setStatus('hold');

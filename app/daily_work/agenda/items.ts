@@ -139,13 +139,12 @@ const tickOf = (id: number, done: boolean): Json => ({
   completed: done,
 });
 export const toggleTask = (id: number, done: boolean): Promise<TodoItem> => postTask('toggle', tickOf(id, done));
-/**
- * What ticks an appointment off and on again, whatever its prospect's status is: the one that the member sees, and none that
- * another phone has made since.
- */
-export const appointmentTick = ({ due }: TodoItem, done: boolean) => ({
+/** With this, what is done is for the appointment that the member sees, and for none that another phone has made since. */
+export const asSeen = ({ due }: TodoItem) => (due ? { appointment_date: wallClock(due) } : {});
+/** What ticks an appointment off and on again, whatever its prospect's status is. */
+export const appointmentTick = (item: TodoItem, done: boolean) => ({
   status: done ? 'contacted' : 'new',
-  was: due ? { appointment_date: wallClock(due) } : {},
+  was: asSeen(item),
 });
 
 /** The calendar can't tell whether an old tick is still the newest. */
