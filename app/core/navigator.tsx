@@ -5,6 +5,7 @@ import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { pause } from '../platform/pause';
 import { followPull } from '../ui/pulling';
 import { progress } from '../ui/Spinner';
+import { afterPaint } from './afterPaint';
 import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
@@ -344,7 +345,7 @@ function followPage() {
   if (reached[0] === name && reached[1] === layer) return;
   reached = [name, layer];
   // Chromium goes on hiding a page that takes the focus before it has been drawn again.
-  requestAnimationFrame(() => setTimeout(() => leadFocus(name, layer)));
+  afterPaint(() => leadFocus(name, layer));
 }
 
 function leadFocus(name: HTMLElement, layer: Layer) {

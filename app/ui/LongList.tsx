@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { useEffect, useRef } from 'preact/hooks';
+import { useEffect, useRef, useState } from 'preact/hooks';
+import { afterPaint } from '../core/afterPaint';
 import type { Loading } from '../core/loading';
 import { Loaded } from './Loaded';
 import css from './LongList.module.css';
@@ -38,16 +39,23 @@ const MoreToCome = observer(({ of: { busy, error }, more }: Pick<Props<unknown>,
   return <Spinner />;
 });
 
+/** As many as fill a screen. */
+const firstDrawn = 6;
+
 /** A list of thousands that fills the rest of its page: only what is near the screen is drawn. */
 export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, more, chosenBy }: Props<Item>) {
   const list = useRef<HTMLDivElement>(null);
   useEffect(() => list.current?.scrollTo(0, 0), [chosenBy]);
+  // The first ones are drawn first, and the next a moment later.
+  const [isDrawn, setDrawn] = useState(false);
+  const isLong = items.length > firstDrawn;
+  useEffect(() => void (isLong && afterPaint(() => setDrawn(true))), [isLong]);
   return (
     <div class={css.body}>
       <Loaded of={of} retry={retry}>
         <div ref={list} class={`${rows.scroller} ${css.list}`}>
           <VirtualRows
-            data={[isTop, ...items, isEnd]}
+            data={isLong && !isDrawn ? [isTop, ...items.slice(0, firstDrawn)] : [isTop, ...items, isEnd]}
             row={(item) =>
               item === isTop ? (
                 <div key="top" class={css.top}>

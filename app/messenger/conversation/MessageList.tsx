@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import type { VirtualizerHandle } from 'virtua';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
+import { afterPaint } from '../../core/afterPaint';
 import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
 import { Loaded } from '../../ui/Loaded';
@@ -29,7 +30,6 @@ const near = 80;
 
 /** As many as fill a screen. */
 const firstDrawn = 12;
-const afterPaint = (then: () => void) => requestAnimationFrame(() => setTimeout(then));
 
 const Nothing = () => (
   <div class={css.nothing}>
