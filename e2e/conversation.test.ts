@@ -23,13 +23,14 @@ const top = (page: Page) => page.locator('main:not([inert])');
 const messageOf = (page: Page, number: number) =>
   top(page).locator('[data-key]', { hasText: new RegExp(`No ${number}\\b`) });
 
-/** How far each message in view stands from the upper edge, by its key. */
+/** How far each message in view stands from the upper edge, by its key, in the next picture that the phone shows. */
 const places = (page: Page) =>
   top(page)
-    .locator('[data-key]')
-    .evaluateAll((all) => {
-      const found = all.map((each) => [
-        (each as HTMLElement).dataset.key,
+    .getByRole('log')
+    .evaluate(async (list) => {
+      await new Promise(requestAnimationFrame);
+      const found = [...list.querySelectorAll<HTMLElement>('[data-key]')].map((each) => [
+        each.dataset.key,
         Math.round(each.getBoundingClientRect().top),
       ]);
       return Object.fromEntries(found.filter(([, from]) => Number(from) > 60 && Number(from) < 680));
@@ -56,7 +57,7 @@ test('a chat of 10,000 messages opens at its end, scrolls without leaps and lead
     const before = await places(page);
     await list.evaluate((it) => it.scrollBy(0, -300));
     let moved: number[] = [];
-    for (let wait = 0; wait < 100 && !moved.length; wait++) {
+    for (let wait = 0; wait < 20 && !moved.length; wait++) {
       await page.waitForTimeout(30);
       const after = await places(page);
       moved = Object.keys(after).flatMap((key) => (key in before ? Number(after[key]) - Number(before[key]) : []));
