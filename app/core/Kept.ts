@@ -15,18 +15,21 @@ export class Kept<Value extends object> {
     return `seen ${this.name} ${apiClient.currentUser?.id} ${id}`;
   }
 
-  /** At once, when it was open since the app started. */
+  /** At once, when it was open or looked for since the app started. */
   atOnce(id = 0): Value | undefined {
     return this.known.get(this.keyOf(id));
   }
 
   /** What another version of the app has kept may have another form. */
   async stored(id = 0): Promise<Value | undefined> {
+    const key = this.keyOf(id);
     const [kept, { build }] = await Promise.all([
-      sharedPreferences.get<{ value: Value; build: number }>(this.keyOf(id)).catch(() => undefined),
+      sharedPreferences.get<{ value: Value; build: number }>(key).catch(() => undefined),
       readAppInfo(),
     ]);
-    return kept?.build === build ? kept.value : undefined;
+    if (key !== this.keyOf(id)) return undefined; // somebody has signed out meanwhile
+    if (kept?.build === build && !this.known.has(key)) this.known.set(key, kept.value);
+    return this.known.get(key);
   }
 
   async keep(value: Value, id = 0): Promise<void> {

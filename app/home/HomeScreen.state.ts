@@ -131,9 +131,13 @@ export class HomeScreenState {
     // The pages that members open most; what they show is read when they open.
     if (!this.isTrainee)
       this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
-    this.after(3, () =>
-      Promise.all([import('../daily_work/screens'), import('../daily_work/agenda/TodoAgendaScreen')]),
-    );
+    this.after(3, async () => {
+      const [{ keptAgenda }] = await Promise.all([
+        import('../daily_work/agenda/TodoAgendaScreen'),
+        import('../daily_work/screens'),
+      ]);
+      await keptAgenda.stored(); // it opens with what it showed last
+    });
     if (preferences.text('contact_under_way'))
       this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
     if (!this.isTrainee)

@@ -21,6 +21,8 @@ import { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText } from './TodoAgendaScreen.texts';
 import { TodoTile } from './TodoTile';
 
+export { keptAgenda } from './items';
+
 interface Props {
   state: TodoAgendaScreenState;
 }

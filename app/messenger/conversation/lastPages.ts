@@ -13,7 +13,7 @@ export interface LastPage {
 const size = 50;
 const pages = new Kept<LastPage>('chat');
 
-/** At once when the conversation was open since the app started. */
+/** At once when the conversation was open or looked for since the app started. */
 export const knownPage = (room: number): LastPage | undefined => pages.atOnce(room);
 export const storedPage = (room: number): Promise<LastPage | undefined> => pages.stored(room);
 
@@ -36,13 +36,12 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
   for (const { id, last_id } of rooms) {
     if (!goesOn()) return;
     if (fetchedAhead.has(id)) continue;
-    const known = knownPage(id);
-    const kept = known ?? (await storedPage(id));
+    const kept = knownPage(id) ?? (await storedPage(id));
     if ((kept?.messages.at(-1)?.id ?? 0) !== last_id) {
       const answer = await fetchMessages(id).catch(() => undefined);
       if (!answer) return;
       // Who has opened it meanwhile has seen more.
-      if (knownPage(id) === known)
+      if (knownPage(id) === kept)
         void keepPage(id, {
           messages: answer.messages,
           hasMore: answer.has_more,
