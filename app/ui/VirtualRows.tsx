@@ -3,7 +3,13 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Virtualizer, type VirtualizerHandle, type VirtualizerProps } from 'virtua';
 
 /** So many pixels of rows lie ready above and below the screen. */
-const ready = 800;
+const ready = 400;
+/**
+ * Where the list moves to, rows are drawn up to `ahead` pixels as soon as fewer than `left` are. Many at once cost a
+ * cheap phone half as much as the same one by one.
+ */
+const left = 600;
+const ahead = 1900;
 
 interface Props<Item> extends Omit<VirtualizerProps<Item>, 'children' | 'data' | 'keepMounted' | 'bufferSize'> {
   data: readonly Item[];
@@ -19,18 +25,28 @@ interface Props<Item> extends Omit<VirtualizerProps<Item>, 'children' | 'data' |
 export function VirtualRows<Item>({ data, row, list, onScroll, ...more }: Props<Item>) {
   const own = useRef<VirtualizerHandle>(null);
   const handle = list ?? own;
-  const near = useMemo((): number[] => [], [data]);
+  const near = useMemo(() => ({ from: Infinity, to: -Infinity, places: [] as number[] }), [data]);
+  const lastOffset = useRef(0);
   const follow = (offset: number) => {
     const { findItemIndex, viewportSize = 0 } = handle.current ?? {};
-    if (findItemIndex) {
-      const [first, last] = [findItemIndex(offset - ready), findItemIndex(offset + viewportSize + ready)];
-      near.splice(0, near.length, ...Array.from({ length: last - first + 1 }, (_, place) => first + place));
+    const end = offset + viewportSize;
+    const isDown = offset > lastOffset.current;
+    lastOffset.current = offset;
+    if (findItemIndex && (isDown ? near.to - end : offset - near.from) < left) {
+      near.from = offset - (isDown ? ready : ahead);
+      near.to = end + (isDown ? ahead : ready);
+      const [first, last] = [findItemIndex(near.from), findItemIndex(near.to)];
+      near.places.splice(
+        0,
+        near.places.length,
+        ...Array.from({ length: last - first + 1 }, (_, place) => first + place),
+      );
     }
     onScroll?.(offset);
   };
   const drawn = new Map<Item, ComponentChildren>();
   return (
-    <Virtualizer ref={handle} data={data} keepMounted={near} bufferSize={ready} onScroll={follow} {...more}>
+    <Virtualizer ref={handle} data={data} keepMounted={near.places} bufferSize={ready} onScroll={follow} {...more}>
       {(item, place) => {
         if (!drawn.has(item)) drawn.set(item, row(item, place));
         return drawn.get(item) as never;
