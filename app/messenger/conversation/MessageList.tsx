@@ -115,7 +115,7 @@ const Messages = observer(({ state }: Props) => {
     } else if (offset < lastOffset.current) atEnd.current = false;
     lastOffset.current = offset;
     setFar(left > viewportSize);
-    if (offset < 1200 && !atEnd.current) state.loadOlderMessages().catch(() => {}); // the next scroll asks again
+    if (offset < 2500 && !atEnd.current) state.loadOlderMessages().catch(() => {}); // the next scroll asks again
   };
 
   return (
