@@ -135,6 +135,20 @@ test('a save on a connection that has died without a word goes out beside it, on
   });
   await login('ibo@example.org', 'demo1234');
   expect(slow).toHaveBeenCalledOnce();
+  // After a long silence something else is sent, by which the browser finds out whether the connection has died.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  slow
+    .mockClear()
+    .mockImplementation(
+      (_, request) =>
+        new Promise((_, reject) => request?.signal?.addEventListener('abort', () => reject(request.signal?.reason))),
+    );
+  const silent = login('ibo@example.org', 'demo1234');
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(slow.mock.calls.map(([, request]) => request?.method)).toEqual(['POST', 'HEAD']);
+  apiClient.saves.at(-1)?.stop();
+  await expect(silent).rejects.toThrow(Unreached);
+  vi.useRealTimers();
   slow.mockRestore();
   vi.unstubAllGlobals();
   apiClient.holdsOut = false;

@@ -153,6 +153,12 @@ const longSilence = 8000;
 const isShort = (body: unknown) => typeof body === 'string' && body.length < 10_000;
 
 /**
+ * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
+ * there over a new one.
+ */
+const knock = () => void fetch(`${serverRootUrl()}/favicon.svg`, { method: 'HEAD', cache: 'no-store' }).catch(() => {});
+
+/**
  * Sends up to three times while no answer arrives; what a member saves is sent again as long as there is time for it,
  * and the app says that it waits. One time limit holds for all of it. A save that finds the server away, as while it starts
  * anew, is as good as lost.
@@ -205,6 +211,8 @@ async function call(
     };
     const goesOn = !background && apiClient.holdsOut;
     const isRepeated = apiClient.holdsOut && !thinks && isShort(rest.body);
+    const knocking = goesOn && !isRepeated ? setTimeout(knock, longSilence) : undefined;
+    signal.addEventListener('abort', () => clearTimeout(knocking)); // also when it is answered
     /** Those that may still be answered: the first answer counts. */
     let tries: ReturnType<typeof ask>[] = [];
     for (let attempt = 1; ; attempt++) {
