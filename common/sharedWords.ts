@@ -67,6 +67,7 @@ export const openElsewhere = {
   om: 'Appii biraatiin bani',
   ti: 'ብኻልእ ኣፕ ክፈት',
 };
+export const openPage = { am: 'ገጹን ክፈት', en: 'Open the page', om: 'Fuulicha bani', ti: 'ነቲ ገጽ ክፈት' };
 export const openInYouTube = {
   am: 'በYouTube ክፈት',
   en: 'Open in YouTube',

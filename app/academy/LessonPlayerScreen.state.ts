@@ -1,6 +1,7 @@
 import { reaction, when } from 'mobx';
 import type { Json } from '../../common/json';
 import { apiClient } from '../core/api';
+import { isFilmPage } from '../core/isFilmPage';
 import { appLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import { Player } from '../core/Player';
@@ -15,8 +16,6 @@ import { journeyStore, moduleDisplayTitle, type TrainingLesson, type TrainingMod
 import { academyText } from './journey.texts';
 import { lessonPlayerText } from './LessonPlayerScreen.texts';
 
-export const isYouTubeLesson = ({ video_url }: TrainingLesson): boolean => /youtube\.com\/|youtu\.be\//.test(video_url);
-
 /** Seconds from "12:30", "1:05:00" or "8 MIN"; 0 from anything else. */
 export function parseLessonDuration(text: string): number {
   const duration = text.trim().toUpperCase();
@@ -25,8 +24,8 @@ export function parseLessonDuration(text: string): number {
   return Number(duration.match(/(\d+)\s*(MIN|ደቂቃ)/)?.[1] ?? 0) * 60;
 }
 
-/** Which lesson was opened on YouTube last, and when: phones may close the app while its film plays there. */
-const youTubeKey = () => `youtube_lesson_${apiClient.currentUser?.id}`;
+/** Which lesson was opened on another site last, and when: phones may close the app while its film plays there. */
+const siteKey = () => `youtube_lesson_${apiClient.currentUser?.id}`;
 
 export class LessonPlayerScreenState {
   readonly loading: Loading;
@@ -41,9 +40,9 @@ export class LessonPlayerScreenState {
   /** The member has scrolled to the notes: the next lesson waits. */
   isReading = false;
   endMessage: '' | 'tomorrow' | 'module_done' = '';
-  /** When the member first went to watch this lesson on YouTube. */
-  openedYouTubeAt: number | undefined = undefined;
-  /** What the waiting for YouTube is counted by. */
+  /** When the member first went to watch this lesson on the site that has its film. */
+  openedSiteAt: number | undefined = undefined;
+  /** What the waiting for that is counted by. */
   now = Date.now();
   /** Where each lesson was left since this page opened. */
   private readonly places = new Map<number, Pick<Player, 'position' | 'watched'>>();
@@ -120,16 +119,16 @@ export class LessonPlayerScreenState {
     const { currentLesson: lesson, module, player } = this;
     player.close();
     this.endMessage = '';
-    this.openedYouTubeAt = undefined;
+    this.openedSiteAt = undefined;
     if (!lesson || !module || !this.page.shown) return;
-    const [youTubeLesson, openedAt] = (preferences.text(youTubeKey()) ?? '').split(' ').map(Number);
-    if (youTubeLesson === lesson.id) this.openedYouTubeAt = openedAt;
+    const [openedLesson, openedAt] = (preferences.text(siteKey()) ?? '').split(' ').map(Number);
+    if (openedLesson === lesson.id) this.openedSiteAt = openedAt;
     this.begunAt = lesson.watch_seconds;
     if (!lesson.audio_url) this.isSound = false;
     else if (!lesson.video_url) this.isSound = true;
     const isFilm = !this.isSound;
     const address = isFilm ? lesson.video_url : lesson.audio_url;
-    if (!address || (isFilm && isYouTubeLesson(lesson))) return;
+    if (!address || (isFilm && isFilmPage(lesson.video_url))) return;
     const start = lesson.is_completed ? 0 : lesson.watch_seconds;
     const { position, watched } = this.places.get(lesson.id) ?? { position: start, watched: start };
     this.saved = Math.floor(position);
@@ -229,21 +228,21 @@ export class LessonPlayerScreenState {
     this.loadLessonMedia();
   }
 
-  openYouTubeLesson({ id, video_url }: TrainingLesson) {
+  openFilmPage({ id, video_url }: TrainingLesson) {
     openLink(video_url);
     this.now = Date.now();
-    if (this.openedYouTubeAt !== undefined) return;
-    this.openedYouTubeAt = this.now;
-    preferences.set(youTubeKey(), `${id} ${this.now}`);
+    if (this.openedSiteAt !== undefined) return;
+    this.openedSiteAt = this.now;
+    preferences.set(siteKey(), `${id} ${this.now}`);
   }
 
-  /** What a lesson on YouTube still waits for before it can be marked as done. */
+  /** What a lesson on another site still waits for before it can be marked as done. */
   get waitingLabel(): string {
-    const { currentLesson: lesson, openedYouTubeAt } = this;
-    if (!lesson || !isYouTubeLesson(lesson) || !this.isSkipBlocked || this.isSound) return '';
-    if (openedYouTubeAt === undefined) return lessonPlayerText('yt_first');
+    const { currentLesson: lesson, openedSiteAt } = this;
+    if (!lesson || !isFilmPage(lesson.video_url) || !this.isSkipBlocked || this.isSound) return '';
+    if (openedSiteAt === undefined) return lessonPlayerText('yt_first');
     const needed = Math.round(parseLessonDuration(lesson.duration) * 0.85);
-    const left = needed - Math.floor((this.now - openedYouTubeAt) / 1000);
+    const left = needed - Math.floor((this.now - openedSiteAt) / 1000);
     return left < 1 ? '' : lessonPlayerText('yt_wait', { m: Math.ceil(left / 60) });
   }
 }

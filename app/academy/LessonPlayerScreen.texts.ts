@@ -25,6 +25,7 @@ export const lessonPlayerText = textTable({
     ti: '📅 እቲ ዝቕጽል መዓልቲ ጽባሕ ይኽፈት',
   },
   open_youtube: shared.openInYouTube,
+  open_page: shared.openPage,
   lessons: {
     am: 'የዚህ ስልጠና ትምህርቶች',
     en: 'Lessons in this training',

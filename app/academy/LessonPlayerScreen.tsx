@@ -12,6 +12,8 @@ import Circle from '~icons/ic/round-radio-button-unchecked';
 import School from '~icons/ic/round-school';
 import SmartDisplay from '~icons/ic/round-smart-display';
 import { safeFileName } from '../../common/fileNames';
+import { youtubeId } from '../../common/youtube';
+import { isFilmPage } from '../core/isFilmPage';
 import { openFileOrUrl } from '../core/openFileOrUrl';
 import { screen } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
@@ -29,7 +31,7 @@ import { Tabs } from '../ui/Tabs';
 import { moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
 import css from './LessonPlayerScreen.module.css';
-import { isYouTubeLesson, LessonPlayerScreenState } from './LessonPlayerScreen.state';
+import { LessonPlayerScreenState } from './LessonPlayerScreen.state';
 import { lessonPlayerText as text } from './LessonPlayerScreen.texts';
 
 interface Props {
@@ -56,11 +58,11 @@ const SoundView = observer(({ state: { player }, module, lesson }: Props) => {
 const MediaArea = observer((props: Props) => {
   const { state, module, lesson } = props;
   if (state.isSound) return <SoundView {...props} />;
-  if (isYouTubeLesson(lesson))
+  if (isFilmPage(lesson.video_url))
     return (
-      <div class={css.youTube}>
-        <button type="button" onClick={() => state.openYouTubeLesson(lesson)}>
-          <SmartDisplay /> {text('open_youtube')}
+      <div class={css.elsewhere}>
+        <button type="button" onClick={() => state.openFilmPage(lesson)}>
+          <SmartDisplay /> {text(youtubeId(lesson.video_url) ? 'open_youtube' : 'open_page')}
         </button>
       </div>
     );
@@ -74,7 +76,7 @@ const CompletionFooter = observer(({ state, lesson }: Props) => {
   if (lesson.is_completed) return <b class={css.completed}>{text('completed')}</b>;
   if (!lesson.is_unlocked)
     return <p class={css.hint}>{academyText(lesson.opens_tomorrow ? 'lesson_tomorrow' : 'lesson_locked')}</p>;
-  const endsByItself = !isYouTubeLesson(lesson) && (lesson.has_video || lesson.has_audio);
+  const endsByItself = !isFilmPage(lesson.video_url) && (lesson.has_video || lesson.has_audio);
   if (endsByItself && !player.failed && !saving.error)
     return state.isSkipBlocked ? <p class={css.hint}>{text('no_skip')}</p> : null;
   return (
@@ -199,8 +201,8 @@ const Lesson = observer((props: Props) => {
     page.addEventListener('scroll', follow, { passive: true });
     return () => page.removeEventListener('scroll', follow);
   }, []);
-  // A film on YouTube comes first; whoever still listens from the lesson before finds the way to it.
-  const hasBoth = lesson.has_video && lesson.has_audio && (state.isSound || !isYouTubeLesson(lesson));
+  // A film on another site comes first; whoever still listens from the lesson before finds the way to it.
+  const hasBoth = lesson.has_video && lesson.has_audio && (state.isSound || !isFilmPage(lesson.video_url));
   return (
     <div ref={top} class={css.page} style={{ '--c': parseHexColor(module.color) }}>
       <MediaArea {...props} />

@@ -12,14 +12,15 @@ const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
 vi.stubGlobal('open', () => null); // no other app takes the link: it counts all the same
 
-/** A training of lessons on YouTube, 10 minutes each; opens the first for a member who has done none. */
+/** A training of lessons on YouTube and another site, 10 minutes each; opens the first for a member who has done none. */
 async function openFirst(mode: 'order' | 'daily') {
   const module = (await database.row(sql`insert into academy_modules (unlock_mode) values (${mode}) returning id`))?.id;
   const lessons = await database.rows(sql`
     insert into academy_lessons (module_id, place) select ${module}, place from generate_series(1, 3) place returning id`);
   await database.rows(sql`
     insert into academy_lesson_texts (lesson_id, language, title, duration, video_url)
-    select id, 'am', 'Lesson ' || place, '10:00', 'https://youtu.be/abcdefghijk'
+    select id, 'am', 'Lesson ' || place, '10:00',
+      case place when 2 then 'https://example.org/watch/7' else 'https://youtu.be/abcdefghijk' end
     from academy_lessons where module_id = ${module}`);
   await login('ibo', 'demo1234');
   const [first, second, third] = lessons.map(({ id }) => id as number) as [number, number, number];
@@ -34,11 +35,11 @@ test('a length is read from what is shown of it', () => {
   expect(texts.map(parseLessonDuration)).toEqual([600, 3907, 480, 720, 0, 0]);
 });
 
-test('a lesson on YouTube is done once most of its length has passed; what is chosen meanwhile is not', async () => {
+test('a lesson that plays elsewhere is done once most of its length has passed; what is chosen meanwhile is not', async () => {
   setAppLanguage('en');
   const { state, page, first, second, third } = await openFirst('order');
   expect(state.waitingLabel).toBe('Open the video first ▶️');
-  state.openYouTubeLesson(state.currentLesson as never);
+  state.openFilmPage(state.currentLesson as never);
   expect(state.waitingLabel).toBe('⏳ Unlocks after you finish the video (9 min)');
   // The phone may close the app meanwhile.
   const reopened = createState(LessonPlayerScreenState, new Page({ ...page.props }));

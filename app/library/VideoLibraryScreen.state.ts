@@ -1,6 +1,7 @@
 import { type JsonOf, toObjects, toText } from '../../common/json';
 import type { ListedVideo, ListedVideoFolder } from '../../common/library/video';
 import { serverRootUrl } from '../core/api';
+import { isFilmPage } from '../core/isFilmPage';
 import { readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -8,7 +9,6 @@ import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import type { Recipient } from '../outreach/scripts/scripts';
 import { openLink } from '../platform/links';
-import { isVideoAddress } from '../platform/Video';
 import { libraryScreenText as text } from './library.texts';
 
 export const libraryTabs = ['training', 'videos', 'scripts', 'books'] as const;
@@ -113,9 +113,7 @@ export class VideoLibraryScreenState {
 
   openVideoPlayer({ address, title }: LibraryVideo) {
     if (!address) return showFloatingSnack(text('no_address'), { seconds: 2 });
-    const isOurs = address.startsWith(`${serverRootUrl()}/`);
-    // A page of another site, of which only that site plays the film.
-    if (!isOurs && !isVideoAddress(address.replace(/[?#].*/, ''))) return void openLink(address);
+    if (isFilmPage(address)) return void openLink(address);
     void navigator.push('library/VideoPlayerPage', { address, title: title || text('video') });
   }
 }

@@ -61,7 +61,7 @@ export const viewerText = textTable({
     om: 'Biraawzarii keessatti banama.',
     ti: 'ኣብ ብራውዘር ይኽፈት።',
   },
-  page_open: { am: 'ገጹን ክፈት', en: 'Open the page', om: 'Fuulicha bani', ti: 'ነቲ ገጽ ክፈት' },
+  page_open: shared.openPage,
   youtube_text: {
     am: 'በYouTube ውስጥ ይከፈታል።',
     en: 'It opens in YouTube.',
