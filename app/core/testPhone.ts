@@ -19,7 +19,8 @@ export async function startPhone<Parts>(address: string, name: string, load: () 
     Screen: new (page: InstanceType<typeof Page<Props, Answer>>) => State,
     props: Props,
   ): Promise<State> => {
-    const state = createState(Screen as any, new Page<any, any>(props)) as unknown as State & { start?(): unknown };
+    const page: InstanceType<typeof Page<any, any>> = new Page(props, () => page.closed());
+    const state = createState(Screen as any, page) as unknown as State & { start?(): unknown };
     await state.start?.();
     return state;
   };

@@ -22,6 +22,10 @@ export class CoachingDaysOffEditorState {
     }));
   }
 
+  start() {
+    this.editing.keep(this, ['days']);
+  }
+
   add(day: string) {
     if (!day || this.days.some((off) => off.day === day)) return;
     this.days = [...this.days, { day, reason: '' }].sort((one, other) => one.day.localeCompare(other.day));

@@ -32,6 +32,10 @@ export class CoachingHoursEditorState {
     this.editing = new SectionEditing(page, 'availability', () => this.entered);
   }
 
+  start() {
+    this.editing.keep(this, ['slots', 'notice', 'ahead']);
+  }
+
   get sorted(): WeeklyHours[] {
     return [...this.slots].sort((one, other) => one.weekday - other.weekday || one.start.localeCompare(other.start));
   }

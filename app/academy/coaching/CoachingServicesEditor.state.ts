@@ -48,6 +48,10 @@ export class CoachingServicesEditorState {
     this.editing = new SectionEditing(page, 'services', () => this.entered);
   }
 
+  start() {
+    this.editing.keep(this, ['drafts']);
+  }
+
   add() {
     this.drafts.push(newDraft());
   }

@@ -33,6 +33,10 @@ export class CoachingSettingsFormState {
       ...Object.fromEntries(Object.entries(this.texts).map(([field, text]) => [field, text.trim()])),
     }));
   }
+
+  start() {
+    this.editing.keep(this, ['enabled', 'texts']);
+  }
 }
 
 export default screen(CoachingSettingsFormState, ({ state }) => {

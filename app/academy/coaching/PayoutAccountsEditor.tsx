@@ -39,6 +39,10 @@ export class PayoutAccountsEditorState {
     }));
   }
 
+  start() {
+    this.editing.keep(this, ['accounts']);
+  }
+
   add() {
     this.accounts.push({ method: 'telebirr', name: '', number: '', holder: '' });
   }

@@ -1,6 +1,7 @@
 import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -20,6 +21,11 @@ export class SectionEditing {
   ) {
     this.edit = new Edit(entered);
     page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.edit.isChanged);
+  }
+
+  /** What the page holds in these fields is there again when the phone has ended the app: for a link from another one, say. */
+  keep<State extends object>(state: State, fields: readonly (keyof State)[]): void {
+    keepForm(this.page, { name: `coaching_${this.action}`, edit: this.edit, state, fields });
   }
 
   private readonly send = (changes: Json) => apiPost('/v1/profile/hub.php', { action: this.action, ...changes });

@@ -13,6 +13,7 @@ import { CoachingDashboardState } from './CoachingDashboard.state';
 import { CoachingDaysOffEditorState } from './CoachingDaysOffEditor';
 import { CoachingHoursEditorState } from './CoachingHoursEditor.state';
 import { CoachingServicesEditorState } from './CoachingServicesEditor.state';
+import { CoachingSettingsFormState } from './CoachingSettingsForm';
 import { PayoutAccountsEditorState } from './PayoutAccountsEditor';
 
 const { address, database } = await startTestServer();
@@ -100,6 +101,17 @@ test('days off stand once and in order, accounts are of a known kind', async () 
     open({ accounts: [{ method: 'gold', number: 12 }] }).page,
   );
   expect(accounts).toEqual([{ method: 'other', name: '', number: '12', holder: '' }]);
+});
+
+test('what was written is there again when the phone has ended the app meanwhile', async () => {
+  const begin = () => {
+    const state = createState(CoachingSettingsFormState, open({ editable: { coaching_topic: 'Sales' } }).page);
+    state.start();
+    return state;
+  };
+  const { texts } = begin();
+  texts.coaching_description = 'For beginners';
+  await expect.poll(() => begin().texts).toMatchObject({ ...texts });
 });
 
 test('a booking is confirmed once it is paid, and then counts as earned', async () => {
