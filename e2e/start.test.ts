@@ -46,6 +46,16 @@ test('an address opens its page: for strangers the open ones, for members theirs
   await page.goto(`${address}/signup-ref`);
   await page.getByText('ማን ጋበዘዎት?').waitFor();
   expect(await page.locator('main').count()).toBe(1);
+  // The phone's back button takes back a step, also one that nobody has touched yet.
+  await page.goto(`${address}/u/ibo?lang=am`);
+  await page.locator('a[href*=signup-ref]').click();
+  await page.getByLabel('መጀመሪያ ስም').click();
+  for (const button of ['', 'ቀጣይ']) {
+    if (button) await page.getByRole('button', { name: button }).click();
+    await page.getByLabel('መጀመሪያ ስም').waitFor();
+    await page.goBack();
+    await page.getByText('ማን ጋበዘዎት?').waitFor();
+  }
   await page.goto(`${address}/goals`);
   await page.locator(loginForm).waitFor();
   await page.goto(`${address}/Login`);

@@ -112,7 +112,8 @@ class Navigator {
     new MutationObserver(followPage).observe(document.body, { childList: true, characterData: true, subtree: true });
     const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
-    addEventListener('click', () => this.holdFirst());
+    // A step that a form takes comes after the tap.
+    for (const event of ['click', 'submit']) addEventListener(event, () => this.holdFirst());
     addEventListener('click', () => this.taps++, true); // before what it does
     if (depth > 1) {
       // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
