@@ -47,6 +47,7 @@ class LegEdits {
   /** Shows at once, and is sent after so many milliseconds without another edit of the same leg. */
   edit(leg: number, changes: Partial<LegConfig>, pause = 0) {
     this.legs.edits[leg] = { ...this.legs.edits[leg], ...changes };
+    this.overtaken.delete(leg);
     clearTimeout(this.timers.get(leg));
     this.timers.set(
       leg,

@@ -24,6 +24,9 @@ test('a leg keeps its new colour from the other phone, and another name is repla
   here.legEdits().sendUnasked(); // the phone goes into the pocket
   await vi.waitFor(() => expect(here.legEdits().saving).toBe(false));
   expect(await here.fetchLegConfigs()).toMatchObject({ 1: { name: 'Lions', color: '#10B981' } });
-  await vi.waitFor(async () => expect(await here.legEdits().sendAll()).toBe(true));
-  expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Eagles', color: '#10B981' } });
+  here.legEdits().edit(1, { name: 'Hawks' }, 60_000); // whoever goes on has read that
+  here.legEdits().sendUnasked();
+  await vi.waitFor(async () =>
+    expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Hawks', color: '#10B981' } }),
+  );
 });
