@@ -1,9 +1,11 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { type Json, toIntOrZero, toObject, toObjects } from '../../common/json';
 import { apiGet } from './api';
 import { keepAnswer, lastAnswer } from './lastAnswers';
 import { Loading } from './loading';
 import type { Page } from './page';
+import { onSeenAgain } from './seenAgain';
+import { today } from './today';
 
 /** So many are drawn while the rest is on its way. */
 const topSize = 100;
@@ -22,7 +24,7 @@ export class PeopleList<Person> {
   readonly loading: Loading;
 
   constructor(
-    page: Page<any, any>,
+    private readonly page: Page<any, any>,
     private readonly path: string,
     private readonly read: (json: Json) => Person,
     /** The field of the answer that has the people. */
@@ -30,9 +32,9 @@ export class PeopleList<Person> {
   ) {
     this.loading = new Loading(page);
     this.answer = lastAnswer(path) ?? { people: [], total: 0, summary: {} };
-    makeAutoObservable<this, 'answer' | 'readAt' | 'path' | 'read' | 'field'>(
+    makeAutoObservable<this, 'answer' | 'readAt' | 'page' | 'path' | 'read' | 'field'>(
       this,
-      { answer: observableRef, readAt: false, path: false, read: false, field: false, loading: false },
+      { answer: observableRef, readAt: false, page: false, path: false, read: false, field: false, loading: false },
       { autoBind: true },
     );
   }
@@ -53,13 +55,20 @@ export class PeopleList<Person> {
     return { busy, error, done: done || this.people.length > 0 };
   }
 
+  /** For a page that shows it from its start to its end: who has reported is told as it is by now, and on this day. */
+  follow(): Promise<unknown> {
+    this.page.onClose(reaction(today, this.load));
+    onSeenAgain(this.page, this.renew);
+    return this.load();
+  }
+
   load(): Promise<unknown> {
     const limit = this.people.length ? undefined : topSize;
     return this.loading.run(() => this.ask(limit), this.keep);
   }
 
-  /** For `onSeenAgain`: so long a list is not read anew each time that a page over it closes. */
-  renew(): void {
+  /** A long list is not read anew each time that a page over it closes. */
+  private renew(): void {
     if (!this.loading.busy && Date.now() - this.readAt > 100 * this.people.length) void this.load();
   }
 

@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { apiPost } from '../../core/api';
 import { oneTap } from '../../core/oneTap';
 import { PeopleList } from '../../core/PeopleList';
@@ -24,8 +23,7 @@ export class TeamTrackerPageState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.load));
-    return this.load();
+    return this.list.follow();
   }
   load() {
     return this.list.load();

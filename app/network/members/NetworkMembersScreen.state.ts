@@ -1,9 +1,6 @@
-import { reaction } from 'mobx';
 import { toIntOrZero } from '../../../common/json';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { onSeenAgain } from '../../core/seenAgain';
-import { today } from '../../core/today';
 import { filterMembers, type MemberChip, parseTeamMember, type TeamMember } from './members';
 
 const chips: readonly MemberChip[] = ['all', 'call', 1, 2, 3, 4, 'ibo', 'trainee', 'leader', 'inactive'];
@@ -19,9 +16,7 @@ export class NetworkMembersScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadNetworkMembers));
-    onSeenAgain(this.page, this.list.renew);
-    return this.loadNetworkMembers();
+    return this.list.follow();
   }
 
   loadNetworkMembers() {

@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { toIntOrZero } from '../../../common/json';
 import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
@@ -6,8 +5,6 @@ import { contactMember } from '../../core/contacting';
 import { navigator } from '../../core/navigator';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { onSeenAgain } from '../../core/seenAgain';
-import { today } from '../../core/today';
 import { readAverage } from '../averages';
 import { parseTraineeRecord, type TraineeRecord } from './trainees';
 
@@ -31,9 +28,7 @@ export class MyTraineesScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadMyTrainees));
-    onSeenAgain(this.page, this.list.renew);
-    return this.loadMyTrainees();
+    return this.list.follow();
   }
 
   loadMyTrainees() {
