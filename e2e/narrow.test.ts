@@ -318,7 +318,13 @@ const places: Record<string, Place[]> = {
     ['team_reports/TeamReportsScreen'],
     ['team_reports/TraineeHubReportScreen'],
   ],
-  trainee: [['account/FirstStepsPage'], ['daily_work/TraineeDailyReportScreen'], ['growth/GoalsScreen']],
+  trainee: [
+    ['account/FirstStepsPage'],
+    ['daily_work/TraineeDailyReportScreen'],
+    ['growth/GoalsScreen'],
+    ['growth/HabitsScreen'],
+    ['growth/Journey90Screen'],
+  ],
   admin: [['home/AdminDashboardScreen'], ['home/ContentAccessRequestsPage']],
 };
 
