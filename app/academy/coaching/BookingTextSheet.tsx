@@ -1,6 +1,10 @@
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
-import { bookingFields } from '../../../common/academy/coachingBooking';
+import { bookingFields, type CoachingBooking } from '../../../common/academy/coachingBooking';
 import { longestOf } from '../../../common/fields';
+import type { Json } from '../../../common/json';
+import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -8,30 +12,39 @@ import { SaveRow } from '../../ui/SaveRow';
 import { coachingText } from './coaching.texts';
 
 interface Props {
+  booking: CoachingBooking;
   field: keyof typeof bookingFields;
-  title: string;
-  initial: string;
-  save: (text: string) => Promise<unknown>;
+  send: (changes: Json) => Promise<unknown>;
   close: () => void;
 }
 
-function TextForm({ field, title, initial, save, close }: Props) {
-  const [text, setText] = useState(initial);
+const titleOf = (field: Props['field']) => coachingText(field === 'note' ? 'note' : 'link');
+
+const TextForm = observer(({ booking, field, send, close }: Props) => {
+  const [draft] = useState(() => makeAutoObservable({ text: booking[field] }));
+  const [edit] = useState(() => new Edit(() => ({ [field]: draft.text.trim() })));
   return (
     <div class={look.dialog}>
       <Field
-        label={title}
+        label={titleOf(field)}
         lines={2}
         maxLength={longestOf(bookingFields[field])}
-        value={text}
-        onText={setText}
+        value={draft.text}
+        onText={(text) => (draft.text = text)}
         autofocus
       />
-      <SaveRow label={coachingText('save')} save={() => save(text.trim())} close={close} draft={{ text }} />
+      <SaveRow
+        label={coachingText('save')}
+        save={() => edit.send(send)}
+        close={close}
+        draft={draft}
+        keptAs={`booking_${field}_${booking.id}`}
+        edit={edit}
+      />
     </div>
   );
-}
+});
 
 /** One text of a booking; it may be emptied. */
 export const showBookingText = (props: Omit<Props, 'close'>): Promise<void> =>
-  navigator.sheet(props.title, (close) => <TextForm {...props} close={() => close()} />);
+  navigator.sheet(titleOf(props.field), (close) => <TextForm {...props} close={() => close()} />);

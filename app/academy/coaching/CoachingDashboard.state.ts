@@ -5,7 +5,7 @@ import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { asRead } from '../../core/asRead';
-import { Edit } from '../../core/Edit';
+import { fieldEdit } from '../../core/Edit';
 import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -100,27 +100,12 @@ export class CoachingDashboardState {
       await this.updateBooking(booking, { status: 'cancelled' });
   }
 
-  /** Saves one field of it, as a sheet gives it. */
-  private savingOf(booking: CoachingBooking, field: keyof typeof bookingFields | 'starts_at') {
-    let value = booking[field];
-    const edit = new Edit(() => ({ [field]: value }));
-    return (entered: string) => {
-      value = entered;
-      return edit.send((changes) => this.sendUpdate(booking, changes));
-    };
-  }
-
   editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
-    return showBookingText({
-      field,
-      title: coachingText(field === 'note' ? 'note' : 'link'),
-      initial: booking[field],
-      save: this.savingOf(booking, field),
-    });
+    return showBookingText({ booking, field, send: (changes) => this.sendUpdate(booking, changes) });
   }
 
   editBookingStart(booking: CoachingBooking) {
-    const save = this.savingOf(booking, 'starts_at');
+    const save = fieldEdit('starts_at', booking.starts_at, (changes) => this.sendUpdate(booking, changes));
     return showMomentSheet(coachingText('move'), booking.full_name, {
       now: bookedClock(booking),
       save: (date) => save(`${dateText(date)} ${timeText(date)}:00`),
