@@ -8,6 +8,7 @@ import { type ListedProspect, type ProspectField, prospectFields } from '../../c
 import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
+import { unlessGone } from '../core/unlessGone';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -469,7 +470,7 @@ export const changeStatus = ({ id = 0, storedStatus }: ProspectRecord, status: s
   updateProspect(id, { status, addNote, was: { status: storedStatus } });
 
 export async function deleteProspectRequest(id: number): Promise<void> {
-  await about(id, apiPost('/v1/prospect/delete.php', { id }));
+  await unlessGone(about(id, apiPost('/v1/prospect/delete.php', { id })));
   forgetOwn([id]);
 }
 

@@ -231,6 +231,7 @@ async function correctOutcome(call: Call) {
   if (isRepeated) return { ...(await detailOf(call, prospect.id)), added };
   const { result, from } = first.detail;
   await db.rows(sql`delete from ${which}`);
+  await countContacts(db, [prospect.id]);
   if (prospect.status === statusAfter(result, from))
     await db.rows(sql`update prospects set status = ${from} where id = ${prospect.id}`);
   return recordOutcome(call);

@@ -21,6 +21,7 @@ import { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText } from './TodoAgendaScreen.texts';
 import { TodoTile } from './TodoTile';
 
+/** For the home, which reads it ahead. */
 export { keptAgenda } from './items';
 
 interface Props {

@@ -6,6 +6,7 @@ import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
 import { keepTick } from '../../core/ticks';
+import { unlessGone } from '../../core/unlessGone';
 import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
@@ -154,7 +155,7 @@ export function keepItemTick(item: TodoItem, done: boolean): () => void {
   if (source === 'calendar') return () => {};
   return keepTick(key, '/v1/prospect/update.php', { id, ...appointmentTick(item, done) });
 }
-export const deleteTask = (id: number): Promise<Json> => apiPost(todoPath('delete'), { id });
+export const deleteTask = (id: number): Promise<void> => unlessGone(apiPost(todoPath('delete'), { id }));
 
 /** Shown until the server has answered. */
 export const keptAgenda = new Kept<Agenda>('agenda');

@@ -195,17 +195,12 @@ export class StrategicCalendarScreenState {
     if (month) month.events = month.events.filter(({ id }) => id !== event.id);
     void month?.load();
   }
-  /** What another phone has deleted, or its leader has taken back, goes here as soon as the server says so. */
-  private tellFailure(what: 'not_deleted' | 'not_updated', event: CalendarEvent, error: unknown) {
-    this.tell(`${calendarText(what)} ${messageOf(error)}`);
-    if (error instanceof ApiException && error.statusCode === 404) this.drop(event);
-  }
 
   async removeCalendarEntry(event: CalendarEvent) {
     try {
       await calendarService.deleteCalendarEvent(event.id);
     } catch (error) {
-      return this.tellFailure('not_deleted', event, error);
+      return this.tell(`${calendarText('not_deleted')} ${messageOf(error)}`);
     }
     this.drop(event);
     if (!this.page.shown) return;
@@ -231,7 +226,9 @@ export class StrategicCalendarScreenState {
     try {
       this.keep(await calendarService.toggleCalendarEvent(id, !completed));
     } catch (error) {
-      this.tellFailure('not_updated', event, error);
+      this.tell(`${calendarText('not_updated')} ${messageOf(error)}`);
+      // Another phone has deleted it, or its leader has taken it back.
+      if (error instanceof ApiException && error.statusCode === 404) this.drop(event);
     } finally {
       this.ticks.delete(id);
     }

@@ -102,6 +102,7 @@ test('a tick shows at once and goes back when the server refuses; what was delet
   await state.toggleCalendarEntryDone(find('Call Abdi'));
   await state.removeCalendarEntry(find('Call Hawi'));
   expect(shown(state)).toEqual([]);
+  expect(snack.message).toMatch('Call Hawi'); // deleted, as it was meant to be
 });
 
 test('an entry stands at the hour of the phone’s own clock, also where Addis Ababa has the next month already', async () => {

@@ -5,6 +5,7 @@ import { type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/jso
 import { isLeader } from '../../../common/leaders';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
+import { unlessGone } from '../../core/unlessGone';
 
 /** One thing in a member's calendar. Its day and time are those of the phone's clock, as everywhere in the app. */
 export interface CalendarEvent {
@@ -97,7 +98,7 @@ export const calendarService = {
   },
 
   async deleteCalendarEvent(id: string): Promise<void> {
-    await apiPost('/v1/calendar/delete.php', { id: numberOrText(id) });
+    await unlessGone(apiPost('/v1/calendar/delete.php', { id: numberOrText(id) }));
   },
 };
 

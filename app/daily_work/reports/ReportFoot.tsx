@@ -48,7 +48,7 @@ const OtherDay = observer(({ form: { day, saving, leftBehind, open } }: Pick<Pro
   const other = leftBehind ?? today();
   if (!day || day === other) return null;
   return (
-    <div class={look.note} role="status">
+    <div class={`${look.note} ${leftBehind ? '' : look.waits}`} role="status">
       <span class={look.grow}>{text(leftBehind ? 'left' : 'earlier')}</span>
       <Button kind="link" disabled={saving.busy} onClick={() => void open(other)}>
         {text(leftBehind ? 'open' : 'today')}

@@ -3,6 +3,7 @@ import { ask } from '../../core/ask';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { openDreamForm } from './DreamForm';
 import type { DreamRecord } from './dreams';
 import { dreamText as text } from './dreams.texts';
@@ -28,9 +29,8 @@ export class DreamDetailScreenState {
     const { id, title } = this.dream;
     const question = { title: text('delete_q'), text: text('delete_text', { title }) };
     if (!(await ask({ ...question, no: text('cancel'), yes: text('delete') }))) return;
-    const done = await this.deleting.run(() => apiPost('/v1/dream/delete.php', { id }));
-    // It may be gone already: the first answer was lost, or another phone has deleted it.
-    if (!done && this.deleting.status !== 404) return showFailure(`${title}: ${this.deleting.error}`);
+    const done = await this.deleting.run(() => unlessGone(apiPost('/v1/dream/delete.php', { id })));
+    if (!done) return showFailure(`${title}: ${this.deleting.error}`);
     if (!this.page.shown) return;
     this.page.close(true);
     showFloatingSnack(text('deleted'));

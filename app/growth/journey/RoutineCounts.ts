@@ -10,6 +10,8 @@ export class RoutineCounts {
   /** Steps up and down that the server has not answered yet. */
   private readonly steps = new Map<string, number>();
   private readonly sending = new Set<string>();
+  /** What was sent without an answer: until the count is read again, the same step is the same call. */
+  private readonly unanswered = new Set<string>();
 
   constructor() {
     makeAutoObservable(this);
@@ -17,8 +19,11 @@ export class RoutineCounts {
 
   /** The server's counts of a day, by the routines' ids. */
   keep(day: number, counts: unknown) {
-    for (const [id, count] of Object.entries(toObject(counts)))
-      if (/^\d+$/.test(id) && typeof count === 'number') this.stored.set(keyOf(day, Number(id)), Math.trunc(count));
+    for (const [id, count] of Object.entries(toObject(counts))) {
+      if (!/^\d+$/.test(id) || typeof count !== 'number') continue;
+      this.stored.set(keyOf(day, Number(id)), Math.trunc(count));
+      this.unanswered.delete(keyOf(day, Number(id)));
+    }
   }
 
   of(day: number, routine: number | undefined): number {
@@ -44,17 +49,17 @@ export class RoutineCounts {
       for (;;) {
         const by = this.steps.get(key);
         if (!by) return;
-        const { data } = await apiPost('/v1/journey90/routines.php', {
-          action: 'log',
-          routine_id: routine,
-          day_number: day,
-          by,
-        });
+        const { data } = await apiPost(
+          '/v1/journey90/routines.php',
+          { action: 'log', routine_id: routine, day_number: day, by },
+          this.unanswered.has(key) ? {} : { sameFor: 0 },
+        );
         add(-by);
         this.keep(day, { [routine]: toObject(data).count });
       }
     } catch (error) {
       this.steps.delete(key);
+      this.unanswered.add(key);
       throw error;
     } finally {
       this.sending.delete(key);

@@ -163,8 +163,11 @@ test('days and counts follow each other to the server, however quickly they are 
   await state.raiseRoutineCount(invite);
   expect(state.countOf(invite)).toBe(2);
   vi.restoreAllMocks();
+  await state.lowerRoutineCount(invite);
   await withoutAnswers(() => state.raiseRoutineCount(invite));
-  await vi.waitFor(() => expect(state.countOf(invite)).toBe(3), 10_000);
+  await vi.waitFor(() => expect(state.countOf(invite)).toBe(2), 10_000);
+  await state.raiseRoutineCount(invite); // the same once more is another one, now that the first is seen
+  expect(state.countOf(invite)).toBe(3);
   await state.lowerRoutineCount(invite);
 
   await Promise.all([state.completeCurrentDay(), state.completeCurrentDay()]);
