@@ -24,6 +24,7 @@ test('a pasted chat message becomes a prospect, and the next person follows', as
   await press('ቀጣዩ በእጅ');
   await expect.poll(() => name.inputValue()).toBe('');
   await page.goBack();
+  await top.getByPlaceholder('በስም፣').fill('ብርቱካን'); // in the evening many who are late stand before her
   await top.getByText('ብርቱካን አለማየሁ').first().waitFor();
   expect(problems).toEqual([]);
 });
