@@ -13,7 +13,20 @@ const isDone = (button: Element) =>
 const nameOf = (button: Element | null) =>
   (button?.getAttribute('aria-label') ?? button?.textContent ?? '').replace(/[\d.,:]+/g, '');
 
-let last: { button: Element | null; name: string; x: number; y: number; at: number; hasWorked?: boolean } | undefined;
+interface Tap {
+  button: Element | null;
+  name: string;
+  x: number;
+  y: number;
+  at: number;
+  hasWorked?: boolean;
+}
+let last: Tap | undefined;
+
+const isSecond = ({ clientX, clientY, timeStamp }: MouseEvent, { x, y, at }: Tap) =>
+  timeStamp - at < soon && Math.hypot(clientX - x, clientY - y) < near;
+/** Where the first one still lies, its neighbour is meant. */
+const hasGone = ({ button, x, y }: Tap) => buttonOf(document.elementFromPoint(x, y)) !== button;
 
 /** A button has done what a tap had begun: quick answers come before the second tap. */
 export function hasWorked(button: Element): void {
@@ -32,19 +45,15 @@ export function isHastyTap(event: MouseEvent): boolean {
   if (before && at - before.at < atOnce) return false;
   const button = buttonOf(event.target as Element);
   last = { button, name: nameOf(button), x, y, at };
-  if (!before?.button || at - before.at >= soon || Math.hypot(x - before.x, y - before.y) >= near) return false;
+  if (!before?.button || !isSecond(event, before)) return false;
   const isHasty =
-    button === before.button
-      ? before.hasWorked || isDone(button) || nameOf(button) !== before.name
-      : // Where the first one still lies, its neighbour is meant.
-        buttonOf(document.elementFromPoint(before.x, before.y)) !== before.button;
+    button === before.button ? before.hasWorked || isDone(button) || nameOf(button) !== before.name : hasGone(before);
   if (isHasty) last = { ...before, at }; // and a third time
   return isHasty;
 }
 
 /** Fields and lists of choices open as a finger comes down, before its tap: whether one has only now come under it. */
-export function isHastyTouch({ pointerType, target, clientX, clientY, timeStamp }: PointerEvent): boolean {
-  if (pointerType !== 'touch' || !last?.button || !(target as Element).matches('input, select, textarea')) return false;
-  const isSecond = timeStamp - last.at < soon && Math.hypot(clientX - last.x, clientY - last.y) < near;
-  return isSecond && buttonOf(document.elementFromPoint(last.x, last.y)) !== last.button;
+export function isHastyTouch(event: PointerEvent): boolean {
+  const isField = (event.target as Element).matches('input, select, textarea');
+  return event.pointerType === 'touch' && isField && !!last?.button && isSecond(event, last) && hasGone(last);
 }

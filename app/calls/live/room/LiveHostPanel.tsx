@@ -74,15 +74,11 @@ const PeopleTab = observer(({ state, room }: TabProps) => (
           {phone && (
             <Button icon={<Call />} aria-label={liveText('call')} onClick={() => void contactMember(person, 'call')} />
           )}
-          {/* Each is a button of its own: a second tap doesn't take back what the first has done. */}
           {!isHost &&
             (onStage ? (
-              <Button key="off" onClick={() => void state.setOnStage(person, false)}>
-                {liveText('remove')}
-              </Button>
+              <Button onClick={() => void state.setOnStage(person, false)}>{liveText('remove')}</Button>
             ) : (
               <Button
-                key="on"
                 icon={<Mic />}
                 aria-label={liveText('bring')}
                 onClick={() => void state.setOnStage(person, true)}
