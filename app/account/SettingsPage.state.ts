@@ -10,6 +10,7 @@ import { resetToLogin } from '../core/resetToLogin';
 import { onSeenAgain } from '../core/seenAgain';
 import { fetchProfile, logout, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
+import { isAway } from '../platform/network';
 import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { registerPushDevice } from '../services/pushService';
@@ -34,6 +35,8 @@ export class SettingsPageState {
   currentPassword = '';
   newPassword = '';
   confirmPassword = '';
+  /** A new password that was sent without an answer: it may be the current one by now. */
+  private sentPassword = '';
   passwordChanged = false;
   readonly passwordSaving = new Saving();
 
@@ -130,14 +133,24 @@ export class SettingsPageState {
   async changePassword() {
     this.passwordSaving.error = this.passwordProblem();
     if (this.passwordSaving.error) return;
-    const done = await this.passwordSaving.run(() =>
+    const { currentPassword, newPassword, confirmPassword, sentPassword } = this;
+    const change = (current_password: string) =>
       apiPost('/v1/auth/change_password.php', {
-        current_password: this.currentPassword,
-        new_password: this.newPassword,
-        confirm_password: this.confirmPassword,
+        current_password,
+        new_password: newPassword,
+        confirm_password: confirmPassword,
+      });
+    const done = await this.passwordSaving.run(() =>
+      change(currentPassword).catch((error) => {
+        if (!sentPassword || error.statusCode !== 400) throw error;
+        return change(sentPassword);
       }),
     );
-    if (!done) return;
+    if (!done) {
+      const { status } = this.passwordSaving;
+      if (!status || isAway(status)) this.sentPassword = newPassword;
+      return;
+    }
     this.currentPassword = this.newPassword = this.confirmPassword = '';
     this.passwordChanged = true;
     await pause(2000);

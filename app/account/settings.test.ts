@@ -3,6 +3,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
 import { fetchMe, login, updateProfile, uploadProfilePhoto } from '../core/session';
+import { withoutAnswers } from '../core/testPhone';
 import { preferences } from '../platform/preferences';
 import { SettingsPageState } from './SettingsPage.state';
 
@@ -123,4 +124,15 @@ test('a password is changed as typed; only this phone stays signed in', async ()
       }),
     });
   expect([(await lost()).status, (await lost()).status]).toEqual([200, 200]);
+
+  // Whoever then chooses another one still types the old password, which holds no more.
+  const again = open();
+  const choose = (newPassword: string) => {
+    Object.assign(again, { currentPassword: 'nineteen 9', newPassword, confirmPassword: newPassword });
+    return again.changePassword();
+  };
+  await withoutAnswers(() => choose('twenty 10'));
+  void choose('twentyone 11');
+  await expect.poll(() => again.passwordChanged).toBe(true);
+  again.page.closed();
 });

@@ -2,6 +2,7 @@ import { isObject, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { contentAccessText } from './ContentAccessCard.texts';
 
@@ -20,7 +21,12 @@ export class ContentAccessCardState {
     return !['', 'owner', 'approved'].includes(this.status);
   }
 
-  async start() {
+  start() {
+    onSeenAgain(this.page, this.loadContentAreas);
+    return this.loadContentAreas();
+  }
+
+  async loadContentAreas() {
     const answer = await apiGet('/v1/content_access/index.php').catch(() => undefined);
     if (!this.page.shown || answer?.is_leader !== true || answer.ready !== true) return;
     this.masterName = toText(answer.master_name);

@@ -17,6 +17,7 @@ import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { PersonCard } from '../ui/PersonCard';
 import { RefreshButton } from '../ui/RefreshButton';
+import { Fitted } from './Figure';
 import { homeText } from './home.texts';
 import css from './NetworkStatsScreen.module.css';
 import { NetworkStatsScreenState, statKeys } from './NetworkStatsScreen.state';
@@ -67,7 +68,9 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
             return (
               <div key={key} class={look.card}>
                 <small>{text(key)}</small>
-                <b>{key === 'total_sales' ? birrText(figure) : formatThousands(figure)}</b>
+                <Fitted room={120} size={22}>
+                  {key === 'total_sales' ? birrText(figure) : formatThousands(figure)}
+                </Fitted>
               </div>
             );
           })}

@@ -133,7 +133,7 @@ get('/v1/content_access/index.php?action=all', async ({ db, me }) => {
 export async function askForMainContent(call: Call, area: Area, note = ''): Promise<string> {
   const { db, me } = call;
   if (me.role !== 'leader') throw new Refusal(403, refusals.onlyLeaders);
-  // An approved area stays approved, and an open request keeps its place in the queue.
+  // An approved area stays approved, and an open request keeps its place in the queue; its note may be put right.
   const asked = await db.row(sql`
     insert into content_access (leader_id, area, status, note)
     values (${me.id}, ${area}, 'requested', ${note})
@@ -147,6 +147,10 @@ export async function askForMainContent(call: Call, area: Area, note = ''): Prom
       message: cut(note, 200),
       values: { name: me.full_name },
     });
+  } else if (note) {
+    await db.rows(sql`
+      update content_access set note = ${note}
+      where leader_id = ${me.id} and area = ${area} and status = 'requested'`);
   }
   const row = await db.row(sql`select status from content_access where leader_id = ${me.id} and area = ${area}`);
   return row?.status;

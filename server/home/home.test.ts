@@ -132,7 +132,8 @@ test('a leader asks for an area, the super admin decides and can take it back', 
   const before = await pending();
   expect(await card()).toBe('none');
   expect((await decide(admin, true)).status).toBe(404);
-  expect((await ask(leader, 'ለቡድኔ')).status).toBe('requested');
+  // The first answer was lost, and the note was put right; asked once more from a place without one, it stays.
+  for (const note of ['ለቡድን', 'ለቡድኔ', '']) expect((await ask(leader, note)).status).toBe('requested');
   expect(await waiting()).toMatchObject({ leader_name: 'ሰላማዊት ተስፋዬ', note: 'ለቡድኔ', status: 'requested' });
   expect(await pending()).toBe(before + 1);
 
