@@ -119,7 +119,9 @@ get('/v1/recognition/list.php', async ({ db, query, language }) => {
   const data = await ranking(db, language, today, today);
   if (data.length) return { success: true, shown_day: 'today', data };
   const yesterday = sql`${today} - 1`;
-  return { success: true, shown_day: 'yesterday', data: await ranking(db, language, yesterday, yesterday) };
+  const before = await ranking(db, language, yesterday, yesterday);
+  // Where both are empty, it is today that is still open.
+  return { success: true, shown_day: before.length ? 'yesterday' : 'today', data: before };
 });
 
 const nobody = {
