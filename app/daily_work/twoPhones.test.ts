@@ -113,6 +113,7 @@ test('what is done is for the appointment that is seen, and not for a new one th
   const date = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 5 * 86_400_000);
   await other.updateProspect(seen.id, { date });
   await expect(state.removeTodoItem(seen)()).rejects.toThrow();
+  await vi.waitFor(() => expect(item()?.due).toEqual(date)); // told to look again, the member sees it
   await state.toggleTodoItem(seen);
   await vi.waitFor(() => expect(item()).toMatchObject({ due: date, completed: false }));
   await state.toggleTodoItem(item() as TodoItem);

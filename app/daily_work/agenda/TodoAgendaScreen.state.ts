@@ -264,6 +264,16 @@ export class TodoAgendaScreenState {
     this.accept(item, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
   }
 
+  /** What another phone has deleted or changed shows here as soon as the server says so. */
+  private async about<Answer>(asked: Promise<Answer>): Promise<Answer> {
+    try {
+      return await asked;
+    } catch (error) {
+      if (error instanceof ApiException && [404, 409].includes(error.statusCode ?? 0)) void this.loadAgenda();
+      throw error;
+    }
+  }
+
   private async sendTick(item: TodoItem, completed: boolean): Promise<void> {
     if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
     else if (item.source === 'calendar')
@@ -282,14 +292,12 @@ export class TodoAgendaScreenState {
     try {
       let stored = item.completed;
       while (this.ticks.get(key) !== stored) {
-        await this.sendTick(item, !stored);
+        await this.about(this.sendTick(item, !stored));
         stored = !stored;
       }
       if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
-      // Another phone has deleted it, or made a new appointment.
-      if (error instanceof ApiException && [404, 409].includes(error.statusCode ?? 0)) void this.loadAgenda();
     } finally {
       this.ticks.delete(key);
       answered();
@@ -302,8 +310,8 @@ export class TodoAgendaScreenState {
     const moveTask = momentEdit('due_date', item.due, (changes) => updateTask(id, changes));
     const move = moveAppointment({ id, appointmentDate });
     return async (due) => {
-      if (item.source === 'own') this.accept(item, await moveTask(due));
-      else this.acceptProspect(item, await move(due));
+      if (item.source === 'own') this.accept(item, await this.about(moveTask(due)));
+      else this.acceptProspect(item, await this.about(move(due)));
       tell(agendaText('moved', { when: formatShortDateTime(due) }));
     };
   }
@@ -321,7 +329,7 @@ export class TodoAgendaScreenState {
   }
 
   async editTask(item: TodoItem, edit: Edit): Promise<void> {
-    this.accept(item, await edit.send((changes) => updateTask(item.id, changes)));
+    this.accept(item, await this.about(edit.send((changes) => updateTask(item.id, changes))));
     tell(agendaText('edited'));
   }
 
@@ -333,8 +341,7 @@ export class TodoAgendaScreenState {
       saveProspect({ ...changes, was: { ...toObject(changes.was), ...asSeen(item) } }, id),
     );
     return async () => {
-      if (source === 'own') await deleteTask(id);
-      else await setStatus('hold');
+      await this.about<unknown>(source === 'own' ? deleteTask(id) : setStatus('hold'));
       this.accept(item);
       tell(agendaText(source === 'own' ? 'deleted' : 'held'));
     };
