@@ -43,7 +43,7 @@ export default screen(GoalSettingScreenState, ({ state }) => {
               [
                 years,
                 `${text(`h${years}`)} (${goals.filter((goal) => goal.horizon === years).length})`,
-                horizonSigns[years],
+                <span style={{ fontSize: '1.25rem' }}>{horizonSigns[years]}</span>,
               ] as const,
           )}
           value={horizon}
