@@ -1,9 +1,9 @@
 import { reaction, when } from 'mobx';
 import type { Json } from '../../common/json';
 import { apiClient } from '../core/api';
-import { isFilmPage } from '../core/isFilmPage';
 import { appLanguage } from '../core/language';
 import { Loading, Saving } from '../core/loading';
+import { isFilmPage } from '../core/otherSites';
 import { Player } from '../core/Player';
 import type { Page } from '../core/page';
 import { showFailure, showFloatingSnack } from '../core/snack';

@@ -13,10 +13,11 @@ import School from '~icons/ic/round-school';
 import SmartDisplay from '~icons/ic/round-smart-display';
 import { safeFileName } from '../../common/fileNames';
 import { youtubeId } from '../../common/youtube';
-import { isFilmPage } from '../core/isFilmPage';
 import { openFileOrUrl } from '../core/openFileOrUrl';
+import { isElsewhere, isFilmPage } from '../core/otherSites';
 import { screen } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import { openLink } from '../platform/links';
 import { copyText } from '../platform/sharing';
 import { Button } from '../ui/Button';
 import { Card } from '../ui/Card';
@@ -51,6 +52,9 @@ const SoundView = observer(({ state: { player }, module, lesson }: Props) => {
         {picture && player.playing && <i>🎧</i>}
       </div>
       {player.failed ? <PlayerFailure player={player} /> : <SoundControls player={player} />}
+      {player.failed && isElsewhere(lesson.audio_url) && (
+        <Button onClick={() => openLink(lesson.audio_url)}>{text('open_page')}</Button>
+      )}
     </section>
   );
 });

@@ -1,10 +1,10 @@
 import { type JsonOf, toObjects, toText } from '../../common/json';
 import type { ListedVideo, ListedVideoFolder } from '../../common/library/video';
 import { serverRootUrl } from '../core/api';
-import { isFilmPage } from '../core/isFilmPage';
 import { readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
+import { isFilmPage } from '../core/otherSites';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import type { Recipient } from '../outreach/scripts/scripts';
