@@ -5,6 +5,7 @@ import { ApiException } from '../../core/api';
 import { monthName } from '../../core/dayNames';
 import { Edit } from '../../core/Edit';
 import { toEthiopianDate } from '../../core/ethiopianDates';
+import { keepForm } from '../../core/keepForm';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -90,6 +91,7 @@ export class StrategicCalendarScreenState {
 
   async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
+    keepForm(this.page, { name: 'calendar_entry', edit: this.edit, state: this, fields: ['draft'] });
     const isWriting = () => `${this.draft.title}${this.draft.description}`.trim() !== '';
     this.page.beforeBack = () => staysUnsaved(this.page, isWriting());
     // Left open over night, it doesn't go on writing to yesterday.

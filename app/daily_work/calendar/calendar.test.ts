@@ -150,3 +150,14 @@ test('an entry is read leniently, and only leaders are offered a broadcast', asy
     true,
   ]);
 });
+
+test('an entry that was begun is there again when the phone has ended the app', async () => {
+  await login('ibo', 'demo1234');
+  const open = async () => {
+    const state = createState(StrategicCalendarScreenState, new Page({}));
+    await state.start();
+    return state;
+  };
+  (await open()).draft.title = 'Visit Hawi';
+  await vi.waitFor(async () => expect((await open()).draft.title).toBe('Visit Hawi'));
+});
