@@ -321,6 +321,7 @@ const places: Record<string, Place[]> = {
   trainee: [
     ['account/FirstStepsPage'],
     ['daily_work/TraineeDailyReportScreen'],
+    ['growth/GoalSettingScreen'],
     ['growth/GoalsScreen'],
     ['growth/HabitsScreen'],
     ['growth/Journey90Screen'],
