@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { formatClockTime } from '../../../common/dates';
+import { longestOf } from '../../../common/fields';
 import { clockInWords, hoursInWords } from '../../core/dates';
 import { appLanguage } from '../../core/language';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
+import { CountField } from '../../ui/CountField';
 import look from '../../ui/look.module.css';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
@@ -73,13 +74,18 @@ export default screen(CoachingHoursEditorState, ({ state }) => (
       </Button>
     </SectionCard>
     <SectionCard title="⏱">
-      <Field
+      <CountField
         label={text('notice')}
-        inputMode="numeric"
+        maxLength={longestOf(availabilityFields.notice_hours)}
         value={state.notice}
         onText={(notice) => (state.notice = notice)}
       />
-      <Field label={text('ahead')} inputMode="numeric" value={state.ahead} onText={(ahead) => (state.ahead = ahead)} />
+      <CountField
+        label={text('ahead')}
+        maxLength={longestOf(availabilityFields.days_ahead)}
+        value={state.ahead}
+        onText={(ahead) => (state.ahead = ahead)}
+      />
     </SectionCard>
   </EditSheet>
 ));

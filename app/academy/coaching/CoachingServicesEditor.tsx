@@ -3,6 +3,7 @@ import { serviceFields } from '../../../common/academy/coachingOffer';
 import { longestOf } from '../../../common/fields';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { CountField } from '../../ui/CountField';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { SectionCard } from '../../ui/SectionCard';
@@ -30,9 +31,9 @@ const Service = observer(({ draft }: { draft: ServiceDraft }) => (
       onText={(description) => (draft.description = description)}
     />
     <div class={css.pair}>
-      <Field
+      <CountField
         label={text('minutes')}
-        inputMode="numeric"
+        maxLength={longestOf(serviceFields.duration)}
         value={draft.duration}
         onText={(duration) => (draft.duration = duration)}
         error={draft.errors.duration}

@@ -9,6 +9,7 @@ import { resolveMediaUrl } from '../../core/media';
 import { saveOrShow } from '../../core/showMissing';
 import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';
+import { CountField } from '../../ui/CountField';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { retry } from '../../ui/Loaded';
@@ -170,13 +171,12 @@ const Highlights = observer(({ editor }: Props) => {
     <SectionCard title={text('stats')}>
       <div class={`${look.pair} ${css.figures}`}>
         {namesOf(hubFields.profile_stats.fields).map((field) => (
-          <Field
+          <CountField
             key={field}
             label={text(field)}
-            inputMode="numeric"
             maxLength={longestOf(hubFields.profile_stats.fields[field])}
             value={stats[field]}
-            onText={(typed) => editor.change({ profile_stats: { ...stats, [field]: typed.replace(/\D/g, '') } })}
+            onText={(typed) => editor.change({ profile_stats: { ...stats, [field]: typed } })}
           />
         ))}
       </div>

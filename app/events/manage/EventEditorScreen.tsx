@@ -13,6 +13,7 @@ import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
+import { CountField } from '../../ui/CountField';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -190,17 +191,12 @@ const TicketTypeCard = observer(({ state, row }: Props & { row: TicketTypeRow })
         error={state.wrong?.at === row ? state.wrong.text : undefined}
         onText={(price) => state.changeType(row, { price })}
       />
-      <Field
+      <CountField
         label={text('quantity')}
         placeholder="100"
-        inputMode="numeric"
-        autocomplete="off"
         maxLength={longestOf(ticketTypeFields.quantity)}
         value={row.quantity}
-        onText={(typed, field) => {
-          field.value = typed.replace(/\D/g, '');
-          state.changeType(row, { quantity: field.value });
-        }}
+        onText={(quantity) => state.changeType(row, { quantity })}
       />
     </div>
     <Field

@@ -15,6 +15,7 @@ import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
+import { CountField } from '../../ui/CountField';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
@@ -120,16 +121,12 @@ const GoalTargetsForm = observer(({ goal }: { goal: PeriodGoal }) => {
     <div class={look.column} inert={saving.busy}>
       {sum('income')}
       {sum('sales')}
-      <Field
+      <CountField
         label={goalsText('recruits')}
-        inputMode="numeric"
         placeholder="0"
-        autocomplete="off"
+        maxLength={longestOf(goalFields.recruits)}
         value={form.recruits}
-        onText={(text, input) => {
-          input.value = text.replace(/\D/g, '').slice(0, longestOf(goalFields.recruits));
-          goal.enter({ recruits: input.value });
-        }}
+        onText={(recruits) => goal.enter({ recruits })}
       />
       <SelectField
         label={goalsText('rank')}
