@@ -13,6 +13,7 @@ import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
+import { onLifeCycle } from '../../platform/lifeCycle';
 import { isVideoAddress } from '../../platform/Video';
 import { openComments } from './CommentsSheet';
 import { openNewPostSheet } from './NewPostSheet';
@@ -48,8 +49,13 @@ export class ViralFeedScreenState {
     page.onClose(reaction(film, play, { fireImmediately: true }));
     onLeftUnanswered(page, this.loadViralFeed);
     page.openedAgain = this.loadViralFeed;
-    // Open since yesterday, it begins the day with its newest post.
-    page.onClose(reaction(today, this.loadViralFeed));
+    // Open since yesterday, it begins the day with its newest post; but nobody is taken from a film at midnight.
+    let day = today();
+    const look = () => {
+      if (day !== today()) void this.loadViralFeed();
+      day = today();
+    };
+    page.onClose(onLifeCycle((state) => state === 'resumed' && look()));
     return this.list.load();
   }
 
