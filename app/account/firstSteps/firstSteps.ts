@@ -18,7 +18,7 @@ export const stepIcons: Record<string, string> = {
   trainee: '🎓',
 };
 
-/** Opens the screen where a step is done, and resolves when the member is back. */
+/** Opens the screen where a step is done. */
 export async function openStep(key: string): Promise<void> {
   const screens = {
     dream: () => navigator.push('growth/DreamBoardScreen'),
