@@ -41,7 +41,7 @@ test('what was written without a network arrives once, in its order, though the 
       for (const { url } of await (await caches.open(build)).keys()) if (url.includes('aac-encoder')) return true;
     return false;
   };
-  await leader.page.waitForFunction(hasEncoder);
+  await expect.poll(() => leader.page.evaluate(hasEncoder), { timeout: 30_000 }).toBe(true);
   await leader.context.setOffline(true);
   for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
   await expect.poll(() => waiting(leader.page).count()).toBe(5);

@@ -18,15 +18,14 @@ export function startServices(): void {
     ({ version, build }) => usageTracker.startUsageTracker(`${version}+${build}`),
     () => usageTracker.startUsageTracker(),
   );
-  startWorker()
-    .catch((error) => console.error('Worker:', error))
-    .then(startNotifications)
-    .then(keepVoiceEncoder);
+  const worker = startWorker().catch((error) => console.error('Worker:', error));
+  void worker.then(startNotifications);
   appUpdateChecker.start();
   // Ticks, sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
+      if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
       if (preferences.text(`ticks_${member}`))
         import('../core/ticks').then(({ sendLeftTicks }) => sendLeftTicks()).catch(() => {});
       if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});

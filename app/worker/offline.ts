@@ -65,6 +65,6 @@ worker.addEventListener('fetch', (event) => {
   if (pathname.startsWith('/assets/')) event.respondWith(builtFile(request));
   else if (request.mode === 'navigate' && pathname === page) event.respondWith(startPage(request));
 });
-worker.addEventListener('message', ({ data }) => {
-  if (data === 'keepEncoder') void keep(encoderFiles).catch(() => {}); // asked again at the next start
+worker.addEventListener('message', (event) => {
+  if (event.data === 'keepEncoder') event.waitUntil(keep(encoderFiles).catch(() => {})); // asked again at the next start
 });
