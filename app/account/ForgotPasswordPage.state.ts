@@ -99,7 +99,11 @@ export class ForgotPasswordPageState {
     if (problem) return this.refuse(textOf(problem));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
     const sent = { code, key, password, confirm_password: confirm, phone_key: phoneKey() };
-    if (await this.runRecoveryCall('/v1/auth/reset_password.php', sent)) this.step = 3;
+    const done = await this.runRecoveryCall('/v1/auth/reset_password.php', sent);
+    const { status, errors } = this.request;
+    if (done) this.step = 3;
+    // Nothing is wrong with the password: the code holds no more, and a new one is asked for where it is typed.
+    else if (status === 400 && !Object.keys(errors).length) [this.step, this.code] = [1, ''];
   }
 
   /** True when it went back from the code or the new password, so that the page stays. */

@@ -54,8 +54,9 @@ test('a mailed code sets a new password once, as typed, and signs out every phon
   expect(await nextMailTo('trainee@example.org')).toContain('የይለፍ ቃልዎ ተቀይሯል');
   page.closed();
 
-  const again = { email: 'trainee@example.org', code, password: 'another 22', confirm_password: 'another 22' };
-  await expect(apiPost('/v1/auth/reset_password.php', again)).rejects.toMatchObject({ statusCode: 400 });
+  Object.assign(state, { step: 2, password: 'another 22', confirm: 'another 22' });
+  await state.saveNewPassword();
+  expect(state).toMatchObject({ step: 1, code: '', request: { error: 'ኮዱ ትክክል አይደለም ወይም ጊዜው አልፏል። አዲስ ኮድ ይጠይቁ።' } });
   apiClient.token = token;
   await expect(fetchMe()).rejects.toMatchObject({ statusCode: 401 });
   await expect(login('trainee', 'new secret 1')).rejects.toMatchObject({ statusCode: 400 });
