@@ -28,6 +28,7 @@ export async function resolveStartPage(): Promise<void> {
   // The login page says that the server is out of reach; a phone without a network need not look for it first.
   if (apiClient.isLoggedIn && !isOffline()) await Promise.race([fetchMe().catch(() => {}), pause(10_000)]);
   const user = apiClient.currentUser;
+  if (!user) appStart.early = {}; // the home opens later, and asks anew
   await (user ? navigator.reset('home/HomeScreen', { role: user.role }) : resetToLogin());
   await waitSplashMinimum();
   hideSplash();

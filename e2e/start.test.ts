@@ -39,6 +39,13 @@ test('opens without a network, and goes on to the home when it is back', async (
   expect(await goals(page).count()).toBe(0);
   await page.goBack();
   await goals(page).waitFor();
+
+  // The server has failed at the start: the home that opens later knows nothing of that.
+  await context.route('**/api/**', (route) => route.fulfill({ status: 500, json: {} }));
+  await page.reload();
+  await page.locator(loginForm).waitFor();
+  await context.unroute('**/api/**');
+  await page.locator('section', { hasText: 'የኔትወርክ አጠቃላይ እይታ' }).getByText('ላይቭ').waitFor();
 });
 
 test('an address opens its page: for strangers the open ones, for members theirs over the home', async () => {
