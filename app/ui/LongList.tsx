@@ -39,7 +39,7 @@ const MoreToCome = observer(({ of: { busy, error }, more }: Pick<Props<unknown>,
   return <Spinner />;
 });
 
-/** As many as fill a screen. */
+/** Almost as many as fill a screen. */
 const firstDrawn = 6;
 
 /** A list of thousands that fills the rest of its page: only what is near the screen is drawn. */
