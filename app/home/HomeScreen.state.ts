@@ -128,32 +128,32 @@ export class HomeScreenState {
       ),
     );
     this.after(1, this.keepRemindersFresh);
-    // The pages that members open most; what they show is read when they open.
-    if (!this.isTrainee)
-      this.after(2.5, () => Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]));
-    this.after(3, async () => {
-      const [{ keptAgenda }] = await Promise.all([
-        import('../daily_work/agenda/TodoAgendaScreen'),
-        import('../daily_work/screens'),
-      ]);
-      await keptAgenda.stored(); // it opens with what it showed last
-    });
+    this.after(2.5, this.fetchAhead);
     if (preferences.text('contact_under_way'))
       this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
-    if (!this.isTrainee)
-      this.after(3.5, () =>
-        Promise.all([
-          import('../network/screens'),
-          import('../network/members/NetworkMembersScreen'),
-          import('../network/trainees/MyTraineesScreen'),
-        ]),
-      );
     this.after(5, this.recognition.loadAchievementText);
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));
     this.page.onClose(reaction(() => `${this.page.covered} ${this.basis}`, this.lookAgain));
     this.page.onClose(onLifeCycle(this.lookAgain));
+  }
+
+  /**
+   * The pages that members open most; what they show is read when they open. One after another: what is tapped meanwhile
+   * shares a slow network with few of their files.
+   */
+  private async fetchAhead() {
+    if (!this.isTrainee)
+      await Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]);
+    const [{ keptAgenda }] = await Promise.all([
+      import('../daily_work/agenda/TodoAgendaScreen'),
+      import('../daily_work/screens'),
+    ]);
+    await keptAgenda.stored(); // it opens with what it showed last
+    if (this.isTrainee) return;
+    await Promise.all([import('../network/screens'), import('../network/members/NetworkMembersScreen')]);
+    await import('../network/trainees/MyTraineesScreen');
   }
 
   /** What the answers of the server depend on, as far as this phone knows. */
