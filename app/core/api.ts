@@ -368,6 +368,8 @@ interface Sent {
   text: string;
   key: string;
   at: number;
+  /** It was sent before, and may have arrived. */
+  isAgain: boolean;
 }
 /**
  * The saves that went unanswered: they may have arrived all the same. By path and by what they are about there is the
@@ -390,7 +392,7 @@ async function callOnce(
   sending?: Sending,
 ): Promise<Json> {
   const thing = thingOf(path, fields);
-  const sent: Sent = { text: '', key: sending?.key ?? newKey(), at: Date.now() };
+  const sent: Sent = { text: '', key: sending?.key ?? newKey(), at: Date.now(), isAgain: false };
   try {
     const answer = await call(
       kind,
@@ -398,7 +400,8 @@ async function callOnce(
       () => {
         const request = write(sent);
         const before = unanswered.get(thing);
-        if (before?.text === sent.text && sent.at - before.at < (sending?.sameFor ?? 600_000)) sent.key = before.key;
+        if (before?.text === sent.text && sent.at - before.at < (sending?.sameFor ?? 600_000))
+          Object.assign(sent, { key: before.key, isAgain: true });
         return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': sent.key } };
       },
       sending,
@@ -462,6 +465,14 @@ const arrived = new Map<string, string>();
 /** Refused for what was written, not for the file. */
 export const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
 
+/** The form without the files that the server should have, which are named instead. */
+function formWithout(files: { field: string; name: string; key: string }[], form: FormData): FormData {
+  const rest = new FormData();
+  for (const [field, value] of form) if (!files.some((file) => file.field === field)) rest.append(field, value);
+  if (files.length) rest.append('arrived', JSON.stringify(files));
+  return rest;
+}
+
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>
     typeof value === 'string' ? [] : [{ field, name: value.name, mark: JSON.stringify([path, field, markOf(value)]) }],
@@ -470,17 +481,28 @@ export async function apiForm(path: string, form: FormData, sending?: Sending): 
     const key = arrived.get(mark);
     return key ? [{ field, name, key }] : [];
   });
-  const body = new FormData();
-  for (const [field, value] of form) if (!known.some((file) => file.field === field)) body.append(field, value);
-  if (known.length) body.append('arrived', JSON.stringify(known));
+  const body = formWithout(known, form);
   let call: Sent | undefined;
+  // Of a large file that comes in pieces, one may come twice.
+  const isHeavy = files.length > known.length && !form.has('upload_id');
+  /** When only the answer was lost, the server needs no files to give it again; it says so when it lacks them. */
+  const send = async (address: URL, request: RequestInit) => {
+    const sent = call as Sent;
+    if (isHeavy && sent.isAgain) {
+      const named = files.map(({ field, name }) => ({ field, name, key: sent.key }));
+      const answer = await fetch(address, { ...request, body: formWithout(named, form) });
+      if (answer.status !== 410) return answer;
+    }
+    sent.isAgain = true;
+    return (sending?.send ?? fetch)(address, request);
+  };
   const write = (sent: Sent) => {
     call = sent;
     sent.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
     return { body };
   };
   try {
-    const answer = await callOnce('upload', path, form, write, sending);
+    const answer = await callOnce('upload', path, form, write, { ...sending, send });
     for (const { mark } of files) arrived.delete(mark);
     return answer;
   } catch (error) {

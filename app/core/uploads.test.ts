@@ -5,7 +5,7 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient, Stopped } from './api';
+import { apiClient, apiForm, formOf, Stopped, Unreached } from './api';
 import { login } from './session';
 import { uploadFile } from './uploads';
 
@@ -84,7 +84,8 @@ test('a small one, too, waits as long as nothing gets through, until the member 
   const stop = new AbortController();
   const late = watchPieces((place) => place < 20 && Promise.reject(new TypeError('No connection')));
   expect(await send(film(megabyte), 'small', { cancel: stop.signal })).toMatchObject({ note: 'small' });
-  expect([late.length, apiClient.held]).toEqual([20, 0]);
+  // The first that gets through asks whether the file has arrived, the next brings it.
+  expect([late.length, apiClient.held]).toEqual([21, 0]);
   vi.restoreAllMocks();
 
   for (const [end, error] of [
@@ -110,14 +111,40 @@ test('a refusal ends it at once', async () => {
   expect(sent).toEqual(['0', '0', '1', '2']);
 });
 
-test('a file that came with a refused call is not sent again, unless the server has it no longer', async () => {
+/** How many bytes of files left the phone with each call; those whose answers are lost arrive all the same. */
+function weigh(isLost = (_place: number) => false) {
   const weights: number[] = [];
   const { fetch } = globalThis;
-  vi.spyOn(globalThis, 'fetch').mockImplementation((url, request) => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
     const sent = [...(request as { body: FormData }).body.values()];
-    weights.push(sent.reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0));
-    return fetch(url, request);
+    const place = weights.push(sent.reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0));
+    const answer = await fetch(url, request);
+    if (isLost(place)) throw new TypeError('No connection');
+    return answer;
   });
+  return weights;
+}
+
+test('a file whose answer was lost is not sent again, also when the member tries once more, or the call was refused', async () => {
+  const photo = film(megabyte / 2);
+  const form = (note: string) => {
+    const all = formOf({ note });
+    all.append('film', photo);
+    return apiForm('/v1/test/upload.php', all);
+  };
+  const weights = weigh((place) => place <= 3);
+  await expect(form('lost')).rejects.toThrow(Unreached);
+  expect(await form('lost')).toMatchObject({ size: photo.size, note: 'lost' });
+  expect(weights).toEqual([photo.size, 0, 0, 0]);
+  vi.restoreAllMocks();
+
+  const refused = weigh((place) => place === 1);
+  await expect(form('no')).rejects.toMatchObject({ statusCode: 409 });
+  expect(refused).toEqual([photo.size, 0]);
+});
+
+test('a file that came with a refused call is not sent again, unless the server has it no longer', async () => {
+  const weights = weigh();
   const photo = film(megabyte);
   await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
   await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });

@@ -189,6 +189,15 @@ test('the key of a call fits a repeat of it, and neither another file nor too lo
     send(keep, { file: new File([content], 'a.txt'), ago }, trainee?.token, { 'idempotency-key': key });
   const first = await withKey('one', 'first');
   expect(await withKey('one', 'first', '5')).toEqual(first);
+  // Who only missed the answer needn't bring the file again; others, and other words, learn nothing by that key.
+  const named = (key: string, fields: Row = {}, member = trainee) => {
+    const arrived = JSON.stringify([{ field: 'file', name: 'a.txt', key }]);
+    return send(keep, { ago: '0', arrived, ...fields }, member?.token, { 'idempotency-key': key });
+  };
+  expect(await named('one')).toEqual(first);
+  const strange = [await named('two'), await named('one', { note: 'other' }), await named('one', {}, ibo)];
+  expect(strange.map(({ status, path }) => [status, path])).toEqual(Array(3).fill([410, undefined]));
+
   expect((await withKey('one', 'other')).status).toBe(422);
   expect((await withKey('k'.repeat(101), 'first')).status).toBe(400);
 });

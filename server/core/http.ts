@@ -265,6 +265,11 @@ export async function answerCall(
     if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, readIn)).id)
       throw new Refusal(401, signInAgain);
     const once = onceOf(request, key, entry, call, form);
+    if (form.lacking) {
+      const first = once && (await answerWithFiles(database, me, once));
+      if (!first) throw form.lacking;
+      return await respond(request, reply, first.status, first.text);
+    }
     if (form.next !== undefined) {
       // A piece that comes again, though the file is complete and the call done: only the answer was lost.
       const first = once && (await firstAnswer(database, me, once));
@@ -356,6 +361,8 @@ interface Once {
   key: string;
   path: string;
   bodyHash: Buffer;
+  /** The same without the files. */
+  wordsHash: Buffer;
 }
 
 function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call, form: Form): Once | undefined {
@@ -364,7 +371,9 @@ function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call,
   if (key.length > 100) throw new Refusal(400, refusals.longKey);
   // What came in pieces has no hash, and the others come only with its last one.
   const files = form.files.every(({ hash }) => hash) ? form.files.map(({ field, hash }) => [field, hash]) : [];
-  return { key, path, bodyHash: hashOfBody(call.query, { ...call.body, files }) };
+  const hashWith = (some: typeof files) => hashOfBody(call.query, { ...call.body, files: some });
+  const bodyHash = hashWith(files);
+  return { key, path, bodyHash, wordsHash: files.length ? hashWith([]) : bodyHash };
 }
 
 async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
@@ -383,12 +392,21 @@ async function firstAnswer(db: Connection, me: Me, once: Once): Promise<Answer |
   return stored as Answer | undefined;
 }
 
+/** For a repeat that names its files without bringing them. */
+const answerWithFiles = (db: Connection, me: Me, { key, path, wordsHash }: Once) =>
+  db.row(sql`
+    select status, answer as text from answers
+    where member_id = ${me.id} and key = ${key} and path = ${path} and words_hash = ${wordsHash}`) as Promise<
+    Answer | undefined
+  >;
+
 /** Does the work and keeps the answer with it. A repeat that arrives meanwhile waits for that answer. */
 async function answerOnce(entry: Entry, call: Call<any>, once: Once | undefined): Promise<Answer> {
   if (!once) return answerOf(entry, call);
   const { db, me } = call;
   const isFirst = await db.row(sql`
-    insert into answers (member_id, key, path, body_hash) values (${me.id}, ${once.key}, ${once.path}, ${once.bodyHash})
+    insert into answers (member_id, key, path, body_hash, words_hash)
+    values (${me.id}, ${once.key}, ${once.path}, ${once.bodyHash}, ${once.wordsHash})
     on conflict do nothing returning key`);
   if (!isFirst) return (await firstAnswer(db, me, once)) as Answer;
   const answer = await answerOf(entry, call);

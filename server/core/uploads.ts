@@ -28,6 +28,8 @@ export interface Form {
   inPieces?: string;
   /** The piece that is wanted next; until the last has come there is nothing to do for the call. */
   next?: number;
+  /** Files that the phone has not sent again are not here: the call is refused with this, unless it was answered before. */
+  lacking?: Refusal;
 }
 
 const megabyte = 1024 * 1024;
@@ -204,7 +206,7 @@ async function finished(
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
-/** What a phone says of files that came with a call that was refused; they aren't sent again. */
+/** What a phone says of files that came with a call that was refused, or whose answer was lost; they aren't sent again. */
 function arrivedIn(sent: Row): Row[] {
   try {
     return toObjects(JSON.parse(String(sent.arrived ?? '[]')));
@@ -229,6 +231,7 @@ export async function receiveForm(
   const sent: Row = {};
   const files: Upload[] = [];
   let piece: number | Upload | undefined;
+  let lacking: Refusal | undefined;
   // A phone's address may change while it sends: what it has begun is found by its id.
   const idOf = (what: string) => sha256(`${request.routeOptions.url} ${what}`);
   const find = async (id: string) => (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
@@ -278,13 +281,16 @@ export async function receiveForm(
       const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));
       const isLarge = sent.upload_id && sent.field === field;
       if (isLarge && !waiting) continue; // it comes again, piece by piece
-      if (!taken || !waiting || files.some((file) => file.field === field)) throw new Refusal(410, words.broken);
+      if (!taken || !waiting || files.some((file) => file.field === field)) {
+        lacking = new Refusal(410, words.broken);
+        break;
+      }
       const path = join(folder, waiting);
       const file = await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken);
       if (isLarge) piece = file;
       else keep(file);
     }
-    if (sent.upload_id && sent.chunk_total && piece === undefined)
+    if (sent.upload_id && sent.chunk_total && piece === undefined && !lacking)
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
@@ -302,6 +308,7 @@ export async function receiveForm(
     throw isBrokenForm ? new Refusal(400, words.broken) : error;
   }
   delete sent.arrived;
+  if (lacking) return { fields: sent, files, lacking };
   if (piece === undefined) return { fields: sent, files };
   const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
   const inPieces = String(upload_id);
