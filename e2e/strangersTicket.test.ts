@@ -93,3 +93,29 @@ test('a stranger’s order whose answer was lost is known again on the page that
   const orders = await database.rows(sql`select buyer_name from ticket_orders where pay_key = 'LOST1' order by id`);
   expect(orders.map(({ buyer_name }) => buyer_name)).toEqual(['Selam Tadesse', 'Abebe']);
 });
+
+test('a receipt travels once when only the answer was lost, also when the stranger sends the order again', async () => {
+  const { page, address, database } = await openApp();
+  await page.goto(`${address}/event/GEBEYA26?lang=en`);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByLabel('Full name *').fill('Liya');
+  await page.getByLabel('Phone *').fill('0911223355');
+  await page.getByLabel('Transaction ID').fill('ONCE1');
+  await page.locator('[name=receipt]').setInputFiles('server/home/pictures/proof.webp');
+  const bringsFile: boolean[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'POST') bringsFile.push(/filename="proof/.test(request.postData() ?? ''));
+  });
+  const findAnswers = await loseAnswers(page, '/public.php*');
+  const send = page.getByRole('button', { name: 'Send' });
+  await send.click();
+  await page.getByRole('alert').getByText('Not sent').waitFor();
+  await findAnswers();
+  await send.click();
+  await page.getByText('Your places are kept until').waitFor();
+  expect(bringsFile).toEqual([true, ...Array(bringsFile.length - 1).fill(false)]);
+  expect(bringsFile.length).toBeGreaterThan(1);
+  expect(await database.rows(sql`select receipt <> '' as sent from ticket_orders where pay_key = 'ONCE1'`)).toEqual([
+    { sent: true },
+  ]);
+});

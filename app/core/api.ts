@@ -7,6 +7,7 @@ import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
+import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
 
@@ -464,14 +465,6 @@ const markOf = (value: FormDataEntryValue) =>
 const arrived = new Map<string, string>();
 /** Refused for what was written, not for the file. */
 export const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
-
-/** The form without the files that the server should have, which are named instead. */
-function formWithout(files: { field: string; name: string; key: string }[], form: FormData): FormData {
-  const rest = new FormData();
-  for (const [field, value] of form) if (!files.some((file) => file.field === field)) rest.append(field, value);
-  if (files.length) rest.append('arrived', JSON.stringify(files));
-  return rest;
-}
 
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>

@@ -1,6 +1,7 @@
 import { pieceSize } from '../../common/fileLimits';
 import { enterEmail, waitsForInternet } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
+import { formWithout } from '../core/formWithout';
 import { keepScreenAwake } from '../platform/display';
 import { isAway, nextTry } from '../platform/network';
 import { pause } from '../platform/pause';
@@ -83,14 +84,29 @@ interface Answer {
 /** How much has left the phone, from 0 to 1; nothing while there is no network for it. */
 type Progress = (sent?: number) => void;
 
-/** What finds no network is sent again as long as there is time; by its key the server knows that it is the same. */
+/** The form with its files only named, as having come with the call of that key. */
+const withoutFiles = (form: FormData, key: string) =>
+  formWithout(
+    [...form].flatMap(([field, value]) =>
+      value instanceof File && value.name ? [{ field, name: value.name, key }] : [],
+    ),
+    form,
+  );
+
+/**
+ * What finds no network is sent again as long as there is time; by its key the server knows that it is the same. It may
+ * have arrived, all but the answer: files go again only when the server lacks them. Pieces of a film may come twice.
+ */
 async function post(address: string, data: FormData, key: string, progress: Progress): Promise<Answer> {
   // A network can die without a word. Slow ones get their time: 50 kbit/s is enough.
   const bytes = [...data.values()].reduce((sum, value) => sum + (value instanceof File ? value.size : 0), 0);
   const end = Date.now() + 60_000 + bytes / 6;
-  for (let attempt = 1; ; attempt++) {
-    const answer = await postOnce(address, data, key, end - Date.now(), progress);
-    if (answer) return answer;
+  const named = bytes && !data.has('upload_id') ? withoutFiles(data, key) : data;
+  for (let attempt = 1, next = data; ; attempt++) {
+    const answer = await postOnce(address, next, key, end - Date.now(), next === data ? progress : () => {});
+    if (answer && (next === data || answer.status !== 410)) return answer;
+    next = answer ? data : named;
+    if (answer) continue;
     if (attempt > 2) progress();
     if (!(await nextTry(attempt, end))) throw new Error('No network');
   }
@@ -126,14 +142,9 @@ async function send(form: HTMLFormElement, key: string, refused: string, progres
   const film = all.find((entry): entry is [string, File] => entry[1] instanceof File && entry[1].size > 2 * pieceSize);
   if (!film || refused) {
     const data = new FormData(form);
-    const files = all.flatMap(([field, value]) =>
-      refused && value instanceof File && value.name ? [{ field, name: value.name, key: refused }] : [],
-    );
-    for (const { field } of files) data.delete(field);
-    if (files.length) data.append('arrived', JSON.stringify(files));
-    const answer = await post(address, data, key, progress);
+    const answer = await post(address, refused ? withoutFiles(data, refused) : data, key, progress);
     // The server has them no longer.
-    return answer.status === 410 && files.length ? send(form, key, '', progress) : answer;
+    return answer.status === 410 && refused ? send(form, key, '', progress) : answer;
   }
   const [field, file] = film;
   const total = Math.ceil(file.size / pieceSize);
@@ -237,7 +248,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
-  /** The key of the last try when it was refused: the server still has the files that came with it. */
+  /** The key of the last try when it was refused, or its answer lost: its files may be with the server. */
   let refused = '';
   form.addEventListener('input', ({ target }) => {
     key = '';
@@ -296,6 +307,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
       else tellWrong(`⚠️ ${message}`, errors);
     } catch {
+      refused = key;
       tellWrong(text.failed);
     }
     button.ariaDisabled = null;

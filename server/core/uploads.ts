@@ -28,7 +28,7 @@ export interface Form {
   inPieces?: string;
   /** The piece that is wanted next; until the last has come there is nothing to do for the call. */
   next?: number;
-  /** Files that the phone has not sent again are not here: the call is refused with this, unless it was answered before. */
+  /** Files that the phone only named are not here: the call is refused with this, unless it was answered before. */
   lacking?: Refusal;
 }
 
@@ -206,7 +206,7 @@ async function finished(
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
-/** What a phone says of files that came with a call that was refused, or whose answer was lost; they aren't sent again. */
+/** What a phone says of files that came with a call that was refused or lost its answer; they aren't sent again. */
 function arrivedIn(sent: Row): Row[] {
   try {
     return toObjects(JSON.parse(String(sent.arrived ?? '[]')));
