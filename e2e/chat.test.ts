@@ -42,7 +42,17 @@ test('what was written without a network arrives once, in its order, though the 
     return false;
   };
   await expect.poll(() => leader.page.evaluate(hasEncoder), { timeout: 30_000 }).toBe(true);
+  await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
+  const choosing = leader.page.waitForEvent('filechooser');
+  await leader.page.getByRole('button', { name: 'ፋይል', exact: true }).tap();
+  await (await choosing).setFiles('server/library/documents/media/checklist-om.txt');
+  await ibo.page.getByText('checklist-om.txt').waitFor();
+  await expect.poll(() => waiting(leader.page).count()).toBe(0);
   await leader.context.setOffline(true);
+  // What was sent opens from the phone.
+  await leader.page.getByRole('button', { name: 'checklist-om.txt' }).tap();
+  await leader.page.getByText('Tarree torbanii').waitFor();
+  await leader.page.goBack();
   for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
   await expect.poll(() => waiting(leader.page).count()).toBe(5);
   // What can wait on the phone can be written there, though it was never used before.

@@ -50,6 +50,9 @@ export const startFilesPlugin: Plugin = {
         'messenger/composer/EmojiPanel.tsx',
         'messenger/conversation/messageActions.tsx',
         'platform/recorder.ts',
+        // What was sent lies on the phone, and opens there.
+        'library/viewer/FileViewerScreen.tsx',
+        'library/viewer/PlainText.tsx',
         'home/screens.ts',
         // These are small, and each part of several screens of the menu, which would queue for them.
         'academy/JourneyScreen.tsx',

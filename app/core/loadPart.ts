@@ -27,14 +27,20 @@ async function reloadWhenOutdated(): Promise<void> {
   await new Promise(() => {});
 }
 
-/** Loads a part of the app that comes with its first use. Nothing when it cannot be had; the member is told. */
-export async function loadPart<Part>(load: () => Promise<Part>): Promise<Part | undefined> {
+/**
+ * Loads a part of the app that comes with its first use. Nothing when it cannot be had; the member is told, by the page
+ * itself where that says more.
+ */
+export async function loadPart<Part>(
+  load: () => Promise<Part>,
+  tell = () => showFloatingSnack(textOf(notArrived)),
+): Promise<Part | undefined> {
   try {
     return await load();
   } catch (error) {
     await reloadWhenOutdated().catch(() => {});
     reportError(error);
-    showFloatingSnack(textOf(notArrived));
+    tell();
     return undefined;
   }
 }

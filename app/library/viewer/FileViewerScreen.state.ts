@@ -111,7 +111,7 @@ export class FileViewerScreenState {
   }
 
   private async readWhole(view: () => Promise<{ default: ContentView }>) {
-    const [part, content] = await Promise.all([loadPart(view), this.content ?? this.fetchContent()]);
+    const [part, content] = await Promise.all([loadPart(view, () => {}), this.content ?? this.fetchContent()]);
     if (!part) throw new ApiException(text('needs_net'));
     return { View: part.default, content };
   }
