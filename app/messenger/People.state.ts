@@ -1,15 +1,15 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { toObjects } from '../../common/json';
 import { textIncludes } from '../../common/letters';
-import { readAgain } from '../core/lastAnswers';
+import { Kept } from '../core/Kept';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
 import { onTyped } from '../core/typing';
-import { type ChatMember, parseChatMember } from './chatRecords';
+import type { ChatMember } from './chatRecords';
 import { fetchMembers } from './messengerApi';
 
 /** From here on the server may have left some out. */
 const many = 1000;
+const lists = new Kept<ChatMember[]>('people');
 
 /** Everybody to whom the member may write, searched while they type. */
 export class People {
@@ -24,9 +24,16 @@ export class People {
   }
 
   async start(): Promise<void> {
-    await readAgain(this.loading, '/v1/messenger/members.php', ({ members }) => {
-      this.members = toObjects(members).map(parseChatMember);
+    const loaded = this.loading.run(fetchMembers, (members) => {
+      this.members = members;
+      void lists.keep(members);
     });
+    const last = lists.atOnce() ?? (await lists.stored());
+    if (last && !this.loading.done) {
+      this.members = last;
+      this.loading.done = true;
+    }
+    await loaded;
   }
 
   private get sought(): string {

@@ -23,6 +23,7 @@ import {
   sendMessage,
 } from './messengerApi';
 import { outbox } from './outbox';
+import { People } from './People.state';
 
 vi.mock('../core/navigator', () => ({ navigator: { layers: [], push: vi.fn(), sheet: vi.fn() } }));
 vi.mock('../core/ask', () => ({ ask: vi.fn() }));
@@ -85,6 +86,19 @@ test('a chat that has just begun is in the list while its first message waits fo
   await list.reloadChatList();
   expect(list.shownRooms.filter(({ id }) => id === room.id)).toHaveLength(1);
   list.page.closed();
+});
+
+test('whom the member may write to is known without a network, also after a chat was begun', async () => {
+  await login('leader', 'demo1234');
+  const people = new People(new Page({}));
+  await people.start();
+  await openDirectRoom(people.members[0]?.id ?? 0);
+  apiClient.base = 'http://127.0.0.1:1/api';
+  const again = new People(new Page({}));
+  void again.start();
+  await vi.waitFor(() => expect(again.shown).toEqual(people.shown));
+  expect(again.shown.length).toBeGreaterThan(1);
+  apiClient.base = `${address}/api`;
 });
 
 test('a history that was cleared from the list is gone from the phone, too, and from the other one when it looks', async () => {
