@@ -8,6 +8,7 @@ import type { Page } from '../core/page';
 import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { chatListText } from './ChatListScreen.texts';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
@@ -40,6 +41,13 @@ const refreshEvery = 8000;
 /** They come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./chatSheets'));
 const lastPages = () => import('./conversation/lastPages');
+
+/** What the member has just written reads as it will when the server lists it. */
+export function ownLine({ type, text, file_name }: ChatMessage): string {
+  if (type === 'file') return `📎 ${text || file_name}`;
+  if (type !== 'image' && type !== 'video' && type !== 'voice') return text;
+  return [chatListText(type), text].filter(Boolean).join(' · ');
+}
 
 export class ChatListScreenState {
   static readonly replaced = ['rooms', 'found', 'held'] as const;
@@ -94,12 +102,23 @@ export class ChatListScreenState {
 
   /** What the member will probably open next, and what of their own has not gone out. */
   private async prepareChats(): Promise<void> {
-    this.outbox = (await import('./outbox')).outbox;
+    const { outbox } = await import('./outbox');
+    this.outbox = outbox;
+    if (this.page.shown) this.page.onClose(outbox.follow(undefined, { sent: this.showSent }));
     await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.page.shown && !this.page.covered);
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
     return this.outbox?.messagesOf(room.id).at(-1);
+  }
+
+  /** The server has it: its row goes on showing it. */
+  private showSent(sent: ChatMessage) {
+    const room = this.rooms.find(({ id }) => id === sent.room_id);
+    if (!room || room.last_id >= sent.id) return;
+    const last = { last_id: sent.id, last_text: ownLine(sent), last_at: sent.created_at, last_mine: true };
+    this.replaceRoom({ ...room, ...last });
+    if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
   }
 
   private showLast(last: LastList | undefined) {

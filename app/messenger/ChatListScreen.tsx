@@ -25,7 +25,7 @@ import { PageFrame } from '../ui/PageFrame';
 import { Pills } from '../ui/Pills';
 import { SearchBox } from '../ui/SearchBox';
 import css from './ChatListScreen.module.css';
-import { ChatListScreenState, filterKeys } from './ChatListScreen.state';
+import { ChatListScreenState, filterKeys, ownLine } from './ChatListScreen.state';
 import { chatListText } from './ChatListScreen.texts';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { followTouches } from './conversation/followTouches';
@@ -36,15 +36,8 @@ interface Props {
   state: ChatListScreenState;
 }
 
-/** What is on its way reads as it will when the server has it. */
-function unsentLine({ type, text, file_name }: ChatMessage): string {
-  if (type === 'file') return `📎 ${text || file_name}`;
-  if (type !== 'image' && type !== 'video' && type !== 'voice') return text;
-  return [chatListText(type), text].filter(Boolean).join(' · ');
-}
-
 function lastLine({ last_mine, last_sender, last_text }: ChatRoom, unsent?: ChatMessage): string {
-  if (unsent) return `${chatListText('you')}: ${unsentLine(unsent)}`;
+  if (unsent) return `${chatListText('you')}: ${ownLine(unsent)}`;
   const who = last_mine ? chatListText('you') : last_sender;
   return who && last_text ? `${who}: ${last_text}` : last_text;
 }

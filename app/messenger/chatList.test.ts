@@ -118,6 +118,34 @@ test('a history that was cleared from the list is gone from the phone, too, and 
   expect(knownPage(id)?.messages).toEqual([]);
 });
 
+test('what has waited for the network stays in its row once it is sent, also over an answer from before', async () => {
+  const list = await listOf('leader');
+  void list.start();
+  await vi.waitFor(() => expect(list.loading.busy).toBe(false));
+  const room = list.rooms.find(({ type }) => type === 'dm') as ChatRoom;
+  const rowText = () => list.rooms.find(({ id }) => id === room.id)?.last_text;
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
+  outbox.send({ room_id: room.id, text: 'ደህና ዋሉ' });
+  await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true), 9000);
+  const late: (() => void)[] = [];
+  vi.stubGlobal('fetch', async (url: URL | string, request: RequestInit) => {
+    const answer = await fetch(url, request);
+    if (String(url).includes('action=list')) await new Promise<void>((go) => late.push(go));
+    return answer;
+  });
+  const older = list.reloadChatList();
+  await vi.waitFor(() => expect(late).toHaveLength(1));
+  outbox.retry(list.unsentIn(room)?.client_id ?? '');
+  await vi.waitFor(() => expect(list.unsentIn(room)).toBeUndefined());
+  expect(rowText()).toBe('ደህና ዋሉ');
+  late[0]?.();
+  await older;
+  expect(rowText()).toBe('ደህና ዋሉ');
+  vi.unstubAllGlobals();
+  list.page.closed();
+});
+
 test('an answer to an older search is dropped; without a network the phone looks through what it has', async () => {
   const list = await listOf('leader');
   const { fetch } = globalThis;

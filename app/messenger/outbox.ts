@@ -37,10 +37,10 @@ interface Unsent {
   window: string;
 }
 
-/** An open conversation: told what has become of its messages. */
+/** An open conversation, or the list of all: told what has become of its messages. */
 interface Follower {
   sent(message: ChatMessage): unknown;
-  refused(reason: string): unknown;
+  refused?(reason: string): unknown;
 }
 
 const day = 86_400_000;
@@ -89,7 +89,7 @@ class Outbox {
   private readonly files = new Map<string, File>();
   private readonly stops = new Map<string, AbortController>();
   private readonly busy = new Set<string>();
-  private readonly followers = new Map<Follower, number>();
+  private readonly followers = new Map<Follower, number | undefined>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
@@ -153,8 +153,8 @@ class Outbox {
       .filter(({ message, needsTap }) => message.room_id === room_id && !needsTap);
   }
 
-  /** Returns how to stop. */
-  follow(room: number, follower: Follower): () => void {
+  /** One room, or all; returns how to stop. */
+  follow(room: number | undefined, follower: Follower): () => void {
     this.followers.set(follower, room);
     return () => this.followers.delete(follower);
   }
@@ -325,12 +325,12 @@ class Outbox {
       if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
     } else {
       this.change(client_id, { needsTap: true, media_path: '' }, { ...failure, refused: true });
-      this.tell(room_id, (follower) => follower.refused(messageOf(error)));
+      this.tell(room_id, (follower) => follower.refused?.(messageOf(error)));
     }
   }
 
   private tell(room: number, how: (follower: Follower) => unknown) {
-    for (const [follower, followed] of this.followers) if (followed === room) how(follower);
+    for (const [follower, followed] of this.followers) if ((followed ?? room) === room) how(follower);
   }
 }
 export const outbox = new Outbox();
