@@ -13,6 +13,7 @@ const phoneOf = (name: string) =>
     ...(await import('./prospects/detail/ProspectDetailScreen.state')),
     ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
     ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
+    ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
     ...(await import('./growth/goals/GoalSettingScreen.state')),
     ...(await import('./growth/habits/HabitsScreen.state')),
     ...(await import('./growth/journey/Journey90Screen.state')),
@@ -222,6 +223,31 @@ test('what was put back in a report after a lost answer is still to be sent', as
   await save();
   await form.load();
   expect(form).toMatchObject({ isChanged: false, fields: { sport } });
+});
+
+test('a receipt that was changed or removed after a lost answer is so on the server', async () => {
+  const { open, IboDailyReportScreenState } = await phoneOf('ibo');
+  const state = await open(IboDailyReportScreenState, {});
+  const { form, receipt, saveIboDailyReport: save } = state;
+  const stored = async () => {
+    await form.load();
+    return form.fields.receipt_url;
+  };
+  const photo = (name: string) =>
+    new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex'), name], `${name}.png`);
+  form.enter({ sales_actual: '20' });
+  receipt.put(photo('first'));
+  await withoutAnswers(save, 'daily_report.php');
+  receipt.put(photo('second'));
+  await save();
+  expect([form.saving.error, form.elsewhere('sales_actual')]).toEqual(['', undefined]);
+  expect(await stored()).not.toBe('');
+
+  receipt.put(photo('third'));
+  await withoutAnswers(save, 'daily_report.php');
+  state.removeReceipt();
+  await save();
+  expect([form.saving.error, await stored()]).toEqual(['', '']);
 });
 
 test('an event that is sent again has each ticket type and session once', async () => {

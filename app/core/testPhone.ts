@@ -27,12 +27,12 @@ export async function startPhone<Parts>(address: string, name: string, load: () 
   return { ...parts, apiClient, open };
 }
 
-/** What the phones save meanwhile arrives, but no answer comes back. */
-export async function withoutAnswers<Result>(work: () => Promise<Result>): Promise<Result> {
+/** What the phones save meanwhile (at this path) arrives, but no answer comes back. */
+export async function withoutAnswers<Result>(work: () => Promise<Result>, path = ''): Promise<Result> {
   const { fetch } = globalThis;
   const lost = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
     const answer = await fetch(address, request);
-    if (request?.method === 'POST') throw new TypeError('lost');
+    if (request?.method === 'POST' && String(address).includes(path)) throw new TypeError('lost');
     return answer;
   });
   return work().finally(() => lost.mockRestore());

@@ -272,8 +272,15 @@ export class ChatListScreenState {
           () => {},
         );
     } catch (error) {
-      this.rooms = rooms;
-      this.found = found;
+      // Where it was, among those that are still there.
+      const putBack = (now: ChatRoom[], before: ChatRoom[]) => {
+        const [room, ...below] = before.slice(before.findIndex((each) => each.id === id));
+        const others = now.filter((each) => each.id !== id);
+        const next = others.findIndex((other) => below.some((each) => each.id === other.id));
+        return room?.id === id ? others.toSpliced(next < 0 ? others.length : next, 0, room) : now;
+      };
+      this.rooms = putBack(this.rooms, rooms);
+      this.found &&= putBack(this.found, found ?? []);
       showFailure(messageOf(error));
     }
     this.changes++;

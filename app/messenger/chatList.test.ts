@@ -88,6 +88,18 @@ test('a chat that has just begun is in the list while its first message waits fo
   list.page.closed();
 });
 
+test('of several chats that could not be archived each comes back', async () => {
+  const list = await listOf('leader');
+  await list.start();
+  const before = list.rooms.map(({ id }) => id);
+  vi.mocked(navigator.sheet).mockResolvedValue('archive');
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
+  await Promise.all(before.slice(0, 2).map(list.showRoomActions));
+  vi.unstubAllGlobals();
+  expect(list.rooms.map(({ id }) => id)).toEqual(before);
+  list.page.closed();
+});
+
 test('whom the member may write to is known without a network, also after a chat was begun', async () => {
   await login('leader', 'demo1234');
   const people = new People(new Page({}));

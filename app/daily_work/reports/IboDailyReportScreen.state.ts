@@ -134,6 +134,8 @@ export class IboDailyReportScreenState {
   readonly analyzing = new Saving();
   readonly form: ReportForm<Fields>;
   private uploaded: { file: File; url: string } | undefined = undefined;
+  /** Receipts of reports that went unanswered: one of them may stand on the server. */
+  private tried: string[] = [];
   /** For days without a report: as chosen here, or else as in the latest report. */
   private level = '';
   /** None until the server has said it. */
@@ -214,7 +216,7 @@ export class IboDailyReportScreenState {
 
   removeReceipt() {
     this.receipt.remove();
-    this.form.enter({ receipt_removed: this.form.fields.receipt_url !== '' });
+    this.form.enter({ receipt_removed: this.form.fields.receipt_url !== '' || this.tried.length > 0 });
   }
 
   /** Sent before the report, and once however often that is tried. */
@@ -252,7 +254,9 @@ export class IboDailyReportScreenState {
       const receipt = (uploaded || receipt_removed) && {
         ...{ receipt_url: uploaded, receipt_removed },
         was: { ...toObject(changes.was), receipt_url },
+        tried: [...toObjects(changes.tried), ...this.tried.map((receipt_url) => ({ receipt_url }))],
       };
+      if (uploaded) this.tried = [...this.tried.filter((each) => each !== uploaded), uploaded].slice(-5);
       const { data } = await apiPost('/v1/ibo/daily_report.php', {
         ...{ report_date: day, ...score, ...changes },
         ...receipt,
@@ -260,6 +264,7 @@ export class IboDailyReportScreenState {
       return fieldsOf(toObject(data));
     });
     if (!sent) return;
+    this.tried = [];
     this.receipt.sent();
     if (!this.page.shown) return;
     this.saved = true;

@@ -167,8 +167,11 @@ export class ReportForm<Fields extends object> {
 
   /** What another phone has made meanwhile of a field that was changed here, in words. */
   elsewhere(field: keyof Fields): string | undefined {
-    const own = [this.began, ...this.tried].map((each) => each[field]);
-    const isContested = field in this.entered && !own.some((value) => same(value, this.stored[field]));
+    const { stored, toRecord } = this;
+    // As the server reads them: "20" is the stored 20.0.
+    const isStored = (own: Partial<Fields>) => same(toRecord({ ...stored, [field]: own[field] }), toRecord(stored));
+    const own = [this.began, ...this.tried].filter((each) => field in each);
+    const isContested = field in this.entered && !own.some(isStored);
     return isContested ? textOf(elsewhere, { now: String(this.stored[field] || '–') }) : undefined;
   }
 
