@@ -18,7 +18,7 @@ test('a post’s film sounds until its button is pressed, and rests while the fe
   await expect.poll(isPlaying).toBe(true);
   expect(await isMuted()).toBe(false);
   await page.getByRole('button', { name: 'ድምፅ አጥፋ' }).click();
-  expect(await isMuted()).toBe(true);
+  await expect.poll(isMuted).toBe(true);
 
   await page.getByText('Ours').click();
   const paused = () =>
