@@ -56,9 +56,10 @@ function isNear(before: string, now: string): boolean {
 
 /**
  * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
- * another one. The same phone, username or payment is the same thing, and so is another number where all else stays. Where other
- * words change with it, it is another thing, unless all of that was mistyped: a family's payments differ in one digit, too,
- * so nobody's first name may change. What the form `began` with says nothing, nor does a phone that several people share.
+ * another one. The same phone, username or payment is the same thing, and so is another number where all else stays.
+ * Where other words change with it, it is another thing, unless all of that was mistyped: a family's payments differ in
+ * one digit, too, so nobody's first name may change. What the form `began` with says nothing, nor does a phone that
+ * several people share.
  */
 export function isCorrected(before: Json, now: Json, began: Json = {}): boolean {
   const texts = textsOf(before, now).filter(({ was, is }) => was && is);

@@ -36,11 +36,8 @@ export function VirtualRows<Item>({ data, row, list, onScroll, ...more }: Props<
       near.from = offset - (isDown ? ready : ahead);
       near.to = end + (isDown ? ahead : ready);
       const [first, last] = [findItemIndex(near.from), findItemIndex(near.to)];
-      near.places.splice(
-        0,
-        near.places.length,
-        ...Array.from({ length: last - first + 1 }, (_, place) => first + place),
-      );
+      near.places.length = 0; // the same array: the list below looks into it
+      for (let place = first; place <= last; place++) near.places.push(place);
     }
     onScroll?.(offset);
   };
