@@ -23,6 +23,7 @@ import {
 import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
 import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
+import { unlessGone } from '../core/unlessGone';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -553,7 +554,8 @@ export const removeEventCover = (id: number, seen: string): Promise<Json> =>
 
 /** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
 export async function deleteEvent(id: number) {
-  const { deleted, message } = await apiPost('/v1/tickets/events.php', { action: 'delete', id });
+  const answer = await unlessGone(apiPost('/v1/tickets/events.php', { action: 'delete', id }));
+  const { deleted, message } = answer ?? { deleted: true };
   return { deleted: deleted === true, message: toText(message) };
 }
 

@@ -10,6 +10,7 @@ import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
 import { share } from '../core/share';
 import { showFailure, showFloatingSnack } from '../core/snack';
+import { unlessGone } from '../core/unlessGone';
 import { openLink } from '../platform/links';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
 import { showInfoEditor } from './InfoEditor';
@@ -92,7 +93,7 @@ export class InfoCenterScreenState {
   async deleteInfoItem({ id, title }: InfoItem) {
     if (!(await ask({ title: text('del_q'), text: title, no: text('cancel'), yes: text('delete') }))) return;
     try {
-      await this.postInfoCenterChange({ action: 'delete', id }, text('deleted'));
+      await unlessGone(this.postInfoCenterChange({ action: 'delete', id }, text('deleted')), this.fetchInfoItems);
     } catch (error) {
       showFailure(messageOf(error));
     }

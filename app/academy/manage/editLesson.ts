@@ -2,6 +2,7 @@ import { ask } from '../../core/ask';
 import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import type { TrainingLesson, TrainingModule } from '../journey';
 import { academyText } from '../journey.texts';
 import { deleteLesson, fetchLessonWords, moveLesson } from './calls';
@@ -30,7 +31,7 @@ export async function editLesson(lesson: TrainingLesson, { lessons }: TrainingMo
   try {
     if (chosen === 'words') await openLessonWordsEditor(id, (await fetchLessonWords(id)).words);
     else if (chosen === 'media') await openLessonMediaEditor(lesson, (await fetchLessonWords(id)).media);
-    else if (chosen === 'remove') await removeLesson(lesson);
+    else if (chosen === 'remove') await unlessGone(removeLesson(lesson));
     else if (chosen) await moveLesson(id, chosen === 'up' ? -1 : 1);
   } catch (error) {
     showFailure(messageOf(error));

@@ -4,6 +4,7 @@ import type { Json } from '../../../common/json';
 import { apiPost, type Sending } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { showFailure } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import type { HubTestimonial } from './profileHub';
 
 /**
@@ -22,7 +23,8 @@ export class HubChange {
     if (this.id) return;
     this.id = id;
     const saving = new Saving();
-    const done = await saving.run(() => apiPost('/v1/profile/hub.php', { ...change, id }, sending));
+    const post = () => apiPost('/v1/profile/hub.php', { ...change, id }, sending);
+    const done = await saving.run(() => (change.status === 'deleted' ? unlessGone(post()) : post()));
     if (!done) showFailure(saving.error);
     await this.reload(); // what was refused doesn't stand there as it was shown, and a lost answer may have changed it
     this.id = 0;

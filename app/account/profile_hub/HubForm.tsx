@@ -8,6 +8,7 @@ import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
@@ -60,7 +61,7 @@ export class HubForm {
   }
 
   delete(): Promise<boolean> {
-    return this.send(() => postToHub({ action: 'item_delete', id: this.entry.id }));
+    return this.send(() => unlessGone(postToHub({ action: 'item_delete', id: this.entry.id })));
   }
 
   /** Once, however often it is tapped: the page goes only a moment after the answer has come. */

@@ -155,7 +155,7 @@ export function keepItemTick(item: TodoItem, done: boolean): () => void {
   if (source === 'calendar') return () => {};
   return keepTick(key, '/v1/prospect/update.php', { id, ...appointmentTick(item, done) });
 }
-export const deleteTask = (id: number): Promise<void> => unlessGone(apiPost(todoPath('delete'), { id }));
+export const deleteTask = (id: number): Promise<unknown> => unlessGone(apiPost(todoPath('delete'), { id }));
 
 /** Shown until the server has answered. */
 export const keptAgenda = new Kept<Agenda>('agenda');

@@ -6,13 +6,14 @@ import { Edit } from '../../core/Edit';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
+import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
 import { SumField } from '../../ui/SumField';
-import { deleteExpense, type EventExpense, type EventReport, saveExpense } from '../events';
+import { deleteExpense, type EventExpense, type EventReport, fetchEventReport, saveExpense } from '../events';
 import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';
 import type { EventScreenState } from './EventScreen.state';
 
@@ -99,7 +100,11 @@ export async function openExpenseSheet(state: EventScreenState, expense?: EventE
   ));
   const report =
     outcome === 'delete' && expense
-      ? await state.act(`expense ${expense.id}`, () => deleteExpense(expense.id), expense.title)
+      ? await state.act(
+          `expense ${expense.id}`,
+          async () => (await unlessGone(deleteExpense(expense.id))) ?? fetchEventReport(state.id),
+          expense.title,
+        )
       : outcome;
   if (report && report !== 'delete') state.keepReport(report);
 }

@@ -9,6 +9,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
+import { unlessGone } from '../../core/unlessGone';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
 export type NewLifeGoal = Omit<LifeGoalFields, 'progress'>;
@@ -71,6 +72,6 @@ export class GoalSettingScreenState {
   }
 
   deleteLifeGoal(id: number) {
-    return this.postLifeGoalAction({ action: 'delete', id }, 'deleted');
+    return unlessGone(this.postLifeGoalAction({ action: 'delete', id }, 'deleted'), this.loadLifeGoals);
   }
 }

@@ -139,6 +139,10 @@ test('a new life goal stands in its area and time frame, and is changed there', 
   Object.assign(fields, { priority: 3, progress: 100 });
   await state.editLifeGoal(id, edit);
   expect(state.goalsIn(family)).toMatchObject([{ priority: 3, done: true }]);
-  await state.deleteLifeGoal(id);
-  expect(state.goals).toEqual([]);
+  const { goals } = state;
+  for (const shown of [goals, goals]) {
+    state.goals = shown; // the second time as on another phone, which doesn't know that it is gone
+    await state.deleteLifeGoal(id);
+    expect(state.goals).toEqual([]);
+  }
 });

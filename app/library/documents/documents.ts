@@ -24,6 +24,7 @@ import type { Language } from '../../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
 import { onOtherMember } from '../../core/session';
+import { unlessGone } from '../../core/unlessGone';
 import { notKept, uploadFile } from '../../core/uploads';
 
 export interface DocumentFolder
@@ -221,7 +222,7 @@ export class DocumentsService {
   /** With all its files, if they are still as many as the member was told. */
   async deleteFolder(id: string, file_count: number): Promise<void> {
     const folder = { type: 'folder', id: sentId(id), force: true };
-    await apiPost('/v1/documents/delete.php', { ...folder, was: { file_count } });
+    await unlessGone(apiPost('/v1/documents/delete.php', { ...folder, was: { file_count } }));
   }
 
   updateFile(id: string, fields: Json, sending?: Sending): Promise<Json> {
@@ -234,7 +235,7 @@ export class DocumentsService {
     await this.updateFile(id, { lang: chosen, was: { lang } });
   }
   async deleteDocument(id: string): Promise<void> {
-    await apiPost('/v1/documents/delete.php', { type: 'file', id: sentId(id) });
+    await unlessGone(apiPost('/v1/documents/delete.php', { type: 'file', id: sentId(id) }));
   }
 
   /** Nobody waits for these counts. */

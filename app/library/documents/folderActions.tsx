@@ -13,6 +13,7 @@ import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { showFailure } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -193,9 +194,11 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
 
 async function deleteFolderFlow(state: DocumentsScreenState, { id }: DocumentFolder): Promise<void> {
   try {
-    const count = await documentsService.countFolderFiles(id);
-    if (!(await confirmDocumentsAction(text('del_folder', { n: count })))) return;
-    await documentsService.deleteFolder(id, count);
+    const count = await unlessGone(documentsService.countFolderFiles(id));
+    if (count !== undefined) {
+      if (!(await confirmDocumentsAction(text('del_folder', { n: count })))) return;
+      await documentsService.deleteFolder(id, count);
+    }
   } catch (error) {
     showFailure(messageOf(error));
     return state.refreshCurrentView();

@@ -8,6 +8,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { copyText } from '../../platform/sharing';
 import { showActions } from '../../ui/ChoiceRows';
 import type { GroupInfo, GroupMember } from '../chatRecords';
@@ -132,11 +133,7 @@ export class GroupInfoScreenState {
   }
   /** The conversation below closes too. Who is no longer in it, as after leaving on another phone, has left. */
   private async goBy(end: (id: number) => Promise<unknown>): Promise<void> {
-    const leave = () =>
-      end(this.id).catch((error) => {
-        if (error.statusCode !== 404) throw error;
-      });
-    if (await this.work(leave)) this.page.close('left');
+    if (await this.work(() => unlessGone(end(this.id)))) this.page.close('left');
   }
 
   private isMeant(title: string, text?: string, yes = groupText('ok')) {

@@ -5,6 +5,7 @@ import { linkTo } from '../../core/contacting';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { dialable, openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { followAppointment } from '../../prospects/prospects';
@@ -126,7 +127,8 @@ export class CampaignAssistState {
   }
 
   private async change(action: 'cancel' | 'delete'): Promise<boolean> {
-    const saved = await this.saving.run(() => apiPost(hubEndpoint, { action, id: this.page.props.campaignId }));
+    const { campaignId: id } = this.page.props;
+    const saved = await this.saving.run(() => unlessGone(apiPost(hubEndpoint, { action, id })));
     if (!saved) showFailure(this.saving.error);
     return saved;
   }

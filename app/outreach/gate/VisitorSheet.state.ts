@@ -8,6 +8,7 @@ import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { noMoment } from '../../ui/MomentChoice';
 import type { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { visitorText as text } from './VisitorSheet.texts';
@@ -130,7 +131,8 @@ export class VisitorSheetState {
   async deleteGateVisitor() {
     const { list, close } = this.page.props;
     const { id } = this.visitor;
-    if (!(await this.removing.run(() => postToGate('visitor_delete', { id })))) return this.tellIfLeft(this.removing);
+    const removed = await this.removing.run(() => unlessGone(postToGate('visitor_delete', { id })));
+    if (!removed) return this.tellIfLeft(this.removing);
     if (this.page.shown) close();
     list.dropVisitor(id);
     showFloatingSnack(text('deleted'));

@@ -11,6 +11,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { vibrate } from '../../platform/sounds';
@@ -165,7 +166,7 @@ export class ScriptsLibraryState {
   private async deleteScript({ id, title }: SalesScript) {
     if (!(await ask({ title: text('confirm_del'), text: title, no: text('keep'), yes: text('delete') }))) return;
     try {
-      await apiPost(endpoint, { action: 'delete', id });
+      await unlessGone(apiPost(endpoint, { action: 'delete', id }));
     } catch (error) {
       showFailure(messageOf(error));
     }

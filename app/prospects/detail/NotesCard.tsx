@@ -8,6 +8,7 @@ import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { detailRelativeTime } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
+import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
@@ -61,7 +62,7 @@ const deleteProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
       <SaveRow
         kind="danger"
         label={detailText('delete')}
-        save={() => state.send({ action: 'note_delete', note_id: entry.id })}
+        save={() => unlessGone(state.send({ action: 'note_delete', note_id: entry.id }), state.loadProspectDetail)}
         close={() => {
           close();
           showFloatingSnack(detailText('deleted'), { seconds: 2 });
