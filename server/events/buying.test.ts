@@ -50,7 +50,9 @@ test('a form is one order with its last words, until somebody has decided', asyn
   expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-1', used_in: '' });
 
   // Refused, it is looked at again; approved, it stands, and says so.
-  await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
+  // The leader, too, may have lost the first answer, and put the reason right.
+  for (const reason of ['Not fuond', 'Not found']) await decide({ action: 'reject', id: order?.id, reason });
+  expect(await ordersOf(made)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({ status: 'pending' });
   await decide({ action: 'approve', id: order?.id });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({

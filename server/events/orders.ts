@@ -122,11 +122,13 @@ post(
     const areMany = 'ids' in body;
     const ids = areMany ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
     const orders = await ordersToDecide(db, me, ids, 'rejected');
-    const waiting = orders.filter(({ status }) => status === 'pending');
+    const { reason } = recordIn(body, refusalFields);
+    // When the answer was lost, the leader may have put the reason right.
+    const isOtherReason = ({ decided_by, reject_reason }: Row) => decided_by === me.id && reject_reason !== reason;
+    const waiting = orders.filter((order) => order.status === 'pending' || isOtherReason(order));
     if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
     const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
     const corrected = waiting.filter((order) => isCorrectedSince(was.get(order.id) ?? {}, paymentOf(order)));
-    const { reason } = recordIn(body, refusalFields);
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', reason);
       if (order.member_id)

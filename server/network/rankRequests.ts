@@ -124,16 +124,18 @@ post(
 
 /** The request, once it is decided; refuses when it does not wait for this member. */
 async function decide(db: Connection, me: Me, id: number, decision: 'approve' | 'reject', note: string) {
+  // When the answer was lost, the leader may have put the reason right.
+  const isOwnRefusal = sql`(${decision}::text = 'reject' and r.status = 'rejected' and r.reviewer_id = ${me.id})`;
   // The member first, as where a new request takes the old one's place: else the two could wait for each other.
   const member = await db.row(sql`
-    select m.id from members m join rank_requests r on r.member_id = m.id where r.id = ${id} and ${waitsFor(me)}
+    select m.id from members m join rank_requests r on r.member_id = m.id where r.id = ${id} and (${waitsFor(me)} or ${isOwnRefusal})
     for no key update of m`);
   const decided =
     member &&
     (await db.row(sql`
-      update rank_requests set status = ${decision === 'approve' ? 'approved' : 'rejected'}, note = ${note},
+      update rank_requests r set status = ${decision === 'approve' ? 'approved' : 'rejected'}, note = ${note},
         reviewer_id = ${me.id}, reviewed_at = now()
-      where id = ${id} and status = 'pending' returning member_id, new_rank, proof`));
+      where id = ${id} and (status = 'pending' or ${isOwnRefusal}) returning member_id, new_rank, proof`));
   if (!decided) throw new Refusal(409, notWaiting);
   await noticeIsDone(db, me.id, { type: 'rank_request', link_id: id });
   if (decision === 'approve')

@@ -171,7 +171,9 @@ test('a company rank is decided once, by the nearest leader above; another reque
   expect(last).toMatchObject({ id, status: approved ? 'approved' : 'rejected', reviewer: 'ሰላማዊት ተስፋዬ' });
 
   await ask(ibo, 6);
-  await decide(leader, (await waiting(leader)).of('GEB').id, 'reject', 'Too dark');
+  const dark = (await waiting(leader)).of('GEB');
+  // The first answer was lost, and the reason put right.
+  for (const note of ['Too drak', 'Too dark']) await decide(leader, dark.id, 'reject', note);
   expect(await rankOf(ibo)).toMatchObject({
     company_pending: null,
     company_rejected: { rank: { code: 'GEB' }, note: 'Too dark' },

@@ -108,14 +108,17 @@ get('/v1/orders/list.php', async (call) => {
  * An order that the caller may decide, held until the call is done; refuses one that has been decided. The visitor is held
  * first, as in every call: else two could wait for each other.
  */
-async function openOrder(db: Connection, me: Me, id: number): Promise<Row> {
+async function openOrder(db: Connection, me: Me, id: number, decision?: Decision): Promise<Row> {
   await db.rows(sql`
     select from presentation_visitors where id = (select visitor_id from presentation_orders where id = ${id}) for update`);
   const order = await db.row(sql`
     select o.*, m.full_name as inviter from presentation_orders o join members m on m.id = o.member_id
     where o.id = ${id} and ${worksFor(me)} for update of o`);
   if (!order) throw new Refusal(404, refusals.notFound);
-  if (order.status === 'approved' || order.status === 'rejected') throw new Refusal(409, refusals.decided);
+  const isDecided = order.status === 'approved' || order.status === 'rejected';
+  // When the answer was lost, the member may have put the reason right.
+  const isOwnRefusal = order.status === 'rejected' && decision?.status === 'rejected' && order.decided_by === me.id;
+  if (isDecided && !isOwnRefusal) throw new Refusal(409, refusals.decided);
   return order;
 }
 
@@ -148,7 +151,7 @@ interface Decision {
 /** Ends an order, and with it what its visitor owes. Who did it is kept. */
 export async function decideOrder(call: Call, id: number, decision: Decision): Promise<void> {
   const { db, me } = call;
-  const order = await openOrder(db, me, id);
+  const order = await openOrder(db, me, id, decision);
   refuseUnseenPayment(call.body, { order_id: id, amount: order.amount, pay_ref: order.pay_ref });
   const visitor = decision.status === 'approved' && (await visitorOf(db, order));
   const decide = () => endOrder(call, order, decision);

@@ -271,7 +271,7 @@ const paymentForm = async (browser: ReturnType<typeof openBrowser>, offer: numbe
 };
 const ordersOf = (id: number) =>
   database.rows(sql`
-    select id, status, email, paid_to, amount, pay_ref from presentation_orders where visitor_id = ${id} order by id`);
+    select id, status, email, paid_to, amount, pay_ref, reject_reason from presentation_orders where visitor_id = ${id} order by id`);
 /** As if what was said had been read. */
 const readOn = () => database.rows(sql`update tries set since = since - interval '3 seconds' where key like 'told %'`);
 
@@ -290,7 +290,9 @@ test('a payment is one order with its last words until somebody has decided, als
   await pay({ paid_to: 'telebirr' });
   expect(await ordersOf(id)).toMatchObject([{ ...once, paid_to: 'telebirr' }]);
   const act = (fields: Row) => ibo.post('/orders/action.php', { id: order_id, ...fields });
-  await act({ action: 'reject', reason: 'Not found' });
+  // The first answer was lost, and the reason put right.
+  for (const reason of ['Not fuond', 'Not found']) await act({ action: 'reject', reason });
+  expect(await ordersOf(id)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
   await pay({ pay_ref: 'RUTH-2' });
   expect(await ordersOf(id)).toMatchObject([{ id: order_id, status: 'pending', pay_ref: 'RUTH-2' }]);
   await act({ action: 'approve', code: 'ADD-777' });
