@@ -46,6 +46,15 @@ export const phonesIn = (text: string): string[] => [
   ...new Set(Array.from(text.replace(glued, '$1 ').matchAll(phonePattern), ([number]) => normalizePhone(number))),
 ];
 
+/** A link leads to one number: where a field has several, to its first. */
+function firstPhone(text: string): string {
+  const [first = '', second] = phonesIn(text);
+  return second ? first : text;
+}
+
+/** Digits and "+", which is all that a telephone or SMS link may carry. */
+export const dialable = (phone: string): string => firstPhone(phone).replace(/[^\d+]/g, '');
+
 /** Whether there can be such a number: one of Ethiopia has nine digits after its 0 or 251. */
 export function isPhone(text: string): boolean {
   const digits = phoneDigits(normalizePhone(text));
@@ -54,7 +63,7 @@ export function isPhone(text: string): boolean {
 
 /** Digits as WhatsApp and Telegram want them, with the country in front. */
 export const toInternationalDigits = (text: string): string =>
-  phoneDigits(normalizePhone(text)).replace(/^0(?=\d{9}$)/, '251');
+  phoneDigits(normalizePhone(firstPhone(text))).replace(/^0(?=\d{9}$)/, '251');
 
 /** The ways to reach somebody. */
 export type Channel = 'call' | 'sms' | 'whatsapp' | 'telegram' | 'email';
@@ -65,5 +74,4 @@ export const whatsAppLink = (phone: string, message = ''): string =>
   `https://wa.me/${toInternationalDigits(phone)}${query('text', message)}`;
 /** Takes no message: copy it first, for the member to paste. */
 export const telegramLink = (phone: string): string => `https://t.me/+${toInternationalDigits(phone)}`;
-export const smsLink = (phone: string, message = ''): string =>
-  `sms:${phone.replace(/[^\d+]/g, '')}${query('body', message)}`;
+export const smsLink = (phone: string, message = ''): string => `sms:${dialable(phone)}${query('body', message)}`;

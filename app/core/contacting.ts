@@ -1,6 +1,6 @@
-import { type Channel, smsLink, telegramLink, whatsAppLink } from '../../common/phones';
+import { type Channel, dialable, smsLink, telegramLink, whatsAppLink } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
-import { dialable, openLink } from '../platform/links';
+import { openLink } from '../platform/links';
 import { copyText } from '../platform/sharing';
 import { textTable } from './language';
 import { showFloatingSnack } from './snack';

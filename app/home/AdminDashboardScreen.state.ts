@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../common/json';
+import { dialable } from '../../common/phones';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
@@ -9,7 +10,7 @@ import type { PlainScreen } from '../core/screens';
 import { showFloatingSnack } from '../core/snack';
 import { daysSince, today } from '../core/today';
 import { onTyped } from '../core/typing';
-import { dialable, openLink } from '../platform/links';
+import { openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
 
 export interface AdminMember {

@@ -1,8 +1,10 @@
 import { type FieldsOf, namesOf } from '../../common/fields';
 import { isObject, type Json, type JsonOf, toObjects, toText } from '../../common/json';
 import { type InfoFields, type InfoKind, infoKinds, infoTexts, type ListedInfo } from '../../common/library/infoCenter';
+import { phonesIn } from '../../common/phones';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
+import { showChoices } from '../core/choices';
 import { Edit } from '../core/Edit';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
@@ -101,6 +103,20 @@ export class InfoCenterScreenState {
 
   openInfoLink(address: string) {
     if (!openLink(address)) showFloatingSnack(text('err_open'));
+  }
+
+  /** A branch may have several numbers in its field. */
+  async callInfoItem({ title, phone }: InfoItem) {
+    const numbers = phonesIn(phone);
+    const chosen =
+      numbers.length > 1
+        ? await showChoices(
+            title,
+            numbers.map((key) => ({ key, label: key })),
+          )
+        : phone;
+    // Short numbers may end in "#", which would begin another part of the address.
+    if (chosen) this.openInfoLink(`tel:${chosen.replace(/\s/g, '').replaceAll('#', '%23')}`);
   }
 
   shareInfoItem({ title, subtitle, phone, email, hours, url, map_url }: InfoItem) {

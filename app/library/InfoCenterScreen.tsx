@@ -48,8 +48,6 @@ const Action = ({ icon: Icon, label, color, run }: ActionProps) => (
 const InfoItemCard = ({ state, item }: Props & { item: InfoItem }) => {
   const { title, subtitle, hours, phone, email, map_url, url, kind } = item;
   const open = (address: string) => () => state.openInfoLink(address);
-  // Short numbers may end in "#", which would begin another part of the address.
-  const dialled = phone.replace(/\s/g, '').replaceAll('#', '%23');
   return (
     <li class={look.card}>
       <div class={css.head}>
@@ -81,7 +79,7 @@ const InfoItemCard = ({ state, item }: Props & { item: InfoItem }) => {
         )}
       </div>
       <div class={`${ways.ways} ${css.actions}`}>
-        {phone && <Action icon={Phone} label={text('call')} color="#22C55E" run={open(`tel:${dialled}`)} />}
+        {phone && <Action icon={Phone} label={text('call')} color="#22C55E" run={() => state.callInfoItem(item)} />}
         {email && <Action icon={Mail} label={text('mail')} color="#3B82F6" run={open(`mailto:${email}`)} />}
         {map_url && <Action icon={MapIcon} label={text('map')} color="#0EA5E9" run={open(map_url)} />}
         {url && <Action icon={OpenInNew} label={text('open')} color="#8B5CF6" run={open(url)} />}

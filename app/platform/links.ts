@@ -1,8 +1,5 @@
 const schemes = /^(https?|tel|mailto|sms|geo|whatsapp|tg):/i;
 
-/** Digits and "+", which is all that a telephone or SMS link may carry. */
-export const dialable = (phone: string): string => phone.replace(/[^\d+]/g, '');
-
 /**
  * Opens an address in the app that it belongs to: the browser, the dialler, a messenger. False when the address is of
  * another kind or the phone did not open it.

@@ -8,12 +8,12 @@ import Phone from '~icons/ic/round-phone';
 import Sms from '~icons/ic/round-sms';
 import TimerOff from '~icons/ic/round-timer-off';
 import { type Json, toIntOrZero, toText } from '../../common/json';
-import { smsLink, whatsAppLink } from '../../common/phones';
+import { dialable, smsLink, whatsAppLink } from '../../common/phones';
 import { isBucket, prospectBucketColors, prospectBucketLabels } from '../../common/prospects/buckets';
 import * as shared from '../../common/sharedWords';
 import { textOf, textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
-import { dialable, openLink } from '../platform/links';
+import { openLink } from '../platform/links';
 import { amharicRelativeTime, formatDateTimeDmy } from './relativeTimes';
 import css from './TeamProspectCard.module.css';
 

@@ -77,6 +77,12 @@ const words = {
     om: "Faayilichi guutuu hin geenye. Maaloo irra deebi'ii ergi.",
     ti: 'እቲ ፋይል ምሉእ ኣይበጽሐን። በጃኹም እንደገና ስደድዎ።',
   },
+  empty: {
+    am: 'ፋይሉ ባዶ ነው። ባዶ መሆን ከሌለበት መጀመሪያ ስልክዎ ላይ ያውርዱት፣ ከዚያም እንደገና ይምረጡት።',
+    en: 'This file is empty. If it should not be, download it to your phone first, then choose it again.',
+    om: "Faayilichi duwwaadha. Duwwaa ta'uu yoo hin qabaatin, dura bilbila kee irratti buusi, achiis irra deebi'ii filadhu.",
+    ti: 'እቲ ፋይል ባዶ እዩ። ባዶ ክኸውን እንተዘይግብኦ ቅድም ናብ ስልክኹም ኣውርድዎ፣ ድሕሪኡ እንደገና ምረጽዎ።',
+  },
 };
 const tooLarge = (megabytes: number): Words => ({
   am: `ፋይሉ በጣም ትልቅ ነው። ከፍተኛው ${megabytes} MB ነው።`,
@@ -202,7 +208,7 @@ async function finished(
   await rm(path, { force: true });
   if (isPictureTooLarge) throw new Refusal(413, words.hugePicture);
   // Phones give an empty file in place of one that lies elsewhere and cannot be fetched.
-  if (!size) throw new Refusal(400, words.broken);
+  if (!size) throw new Refusal(400, words.empty);
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 

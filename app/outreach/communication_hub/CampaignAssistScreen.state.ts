@@ -1,4 +1,5 @@
 import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
+import { dialable } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { linkTo } from '../../core/contacting';
@@ -6,7 +7,7 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
-import { dialable, openLink } from '../../platform/links';
+import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { followAppointment } from '../../prospects/prospects';
 import { fetchCampaign, type HubHistoryEntry, type HubRecipientStatus, hubEndpoint } from './campaigns';

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { formatEtb } from '../../../common/money';
+import { dialable } from '../../../common/phones';
 import { durationText } from '../../core/dates';
 import { showFloatingSnack } from '../../core/snack';
-import { dialable, openLink } from '../../platform/links';
+import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
