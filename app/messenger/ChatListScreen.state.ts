@@ -104,8 +104,9 @@ export class ChatListScreenState {
   private async prepareChats(): Promise<void> {
     const { outbox } = await import('./outbox');
     this.outbox = outbox;
-    if (this.page.shown) this.page.onClose(outbox.follow(undefined, { sent: this.showSent }));
-    await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.page.shown && !this.page.covered);
+    if (this.page.shown) this.page.onClose(outbox.follow(undefined, { sent: this.showSent, opened: this.showOpened }));
+    await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
+    if (this.isInFront) await (await import('./People.state')).fetchPeopleAhead();
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
@@ -119,6 +120,13 @@ export class ChatListScreenState {
     const last = { last_id: sent.id, last_text: ownLine(sent), last_at: sent.created_at, last_mine: true };
     this.replaceRoom({ ...room, ...last });
     if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
+  }
+
+  /** The server has a chat by now that was begun on this phone: it keeps its row. */
+  private showOpened(room: ChatRoom, begun: number) {
+    const others = this.rooms.filter(({ id }) => id !== room.id);
+    this.rooms = others.map((each) => (each.id === begun ? room : each));
+    this.held = this.held?.map((id) => (id === begun ? room.id : id));
   }
 
   private showLast(last: LastList | undefined) {
@@ -151,7 +159,9 @@ export class ChatListScreenState {
   /** The server lists a chat once there is a message: until then it stands here with what waits to go out. */
   private withBegun(rooms: ChatRoom[]): ChatRoom[] {
     const isListed = new Set(rooms.map(({ id }) => id));
-    return [...this.rooms.filter((room) => !isListed.has(room.id) && this.unsentIn(room)), ...rooms];
+    // Until the outbox is there, it may have something for each that has no message yet.
+    const waits = (room: ChatRoom) => (this.outbox ? this.unsentIn(room) : !room.last_id);
+    return [...this.rooms.filter((room) => !isListed.has(room.id) && waits(room)), ...rooms];
   }
   /** A slow answer is waited for, not asked for again. */
   refreshQuietly(): void {
@@ -307,7 +317,8 @@ export class ChatListScreenState {
 
   async startNewChat(): Promise<void> {
     const room = await (await sheets())?.startChat();
-    if (room && this.isInFront) await this.openConversation(room);
+    const known = room?.peer_id && this.rooms.find(({ peer_id }) => peer_id === room.peer_id);
+    if (room && this.isInFront) await this.openConversation(known || room);
     else this.afterwards();
   }
   async joinByInvite(code = ''): Promise<void> {

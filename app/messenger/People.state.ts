@@ -11,6 +11,11 @@ import { fetchMembers } from './messengerApi';
 const many = 1000;
 const lists = new Kept<ChatMember[]>('people');
 
+/** Once they are on the phone, a chat can be begun without a network. */
+export async function fetchPeopleAhead(): Promise<void> {
+  if (!(lists.atOnce() ?? (await lists.stored()))) await lists.keep(await fetchMembers());
+}
+
 /** Everybody to whom the member may write, searched while they type. */
 export class People {
   members: ChatMember[] = [];

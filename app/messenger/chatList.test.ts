@@ -66,26 +66,39 @@ test('whoever is to be added to a group is found by a part of the name, unless t
   expect(await namesWithout([found?.id ?? 0])).toEqual([]);
 });
 
-test('a chat that has just begun is in the list while its first message waits for the network', async () => {
+test('a chat that is begun without a network is in the list, also after a new start, and goes out when there is one', async () => {
   const list = await listOf('ibo');
   void list.start();
   await vi.waitFor(() => expect(list.loading.busy).toBe(false));
-  const room = await openDirectRoom((await fetchMembers('Chaltu'))[0]?.id ?? 0);
-  await database.rows(sql`delete from chat_messages where room_id = ${room.id}`);
-  await database.rows(sql`update chat_rooms set last_id = 0 where id = ${room.id}`);
-  await list.reloadChatList();
-  expect(list.rooms.some(({ id }) => id === room.id)).toBe(false);
-  vi.mocked(navigator.push).mockImplementationOnce(async () => {
-    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
-    outbox.send({ room_id: room.id, text: 'Akkam?' });
-  });
-  await list.openConversation(room);
-  expect(list.shownRooms[0]?.id).toBe(room.id);
-  await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true), 9000);
-  vi.unstubAllGlobals();
-  await list.reloadChatList();
-  expect(list.shownRooms.filter(({ id }) => id === room.id)).toHaveLength(1);
+  const [person] = await fetchMembers('Chaltu');
+  const opened = vi.mocked(navigator.push).mockClear();
+  const begin = async (state: ChatListScreenState) => {
+    vi.mocked(navigator.sheet).mockResolvedValueOnce('chat').mockResolvedValueOnce(person);
+    await state.startNewChat();
+    return opened.mock.lastCall?.[1]?.room as ChatRoom;
+  };
+  const last = (state: ChatListScreenState) =>
+    state.shownRooms.flatMap((room) => (room.title === person?.name ? [state.unsentIn(room)?.text] : []));
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
+  opened.mockImplementationOnce(async (_, { room }: any) => outbox.send({ room_id: room.id, text: 'Akkam?' }));
+  const { id } = await begin(list);
+  await vi.waitFor(() => expect(last(list)).toEqual(['Akkam?']));
+  expect(await begin(list)).toMatchObject({ id });
   list.page.closed();
+
+  const again = createState(ChatListScreenState, new Page({}));
+  void again.start();
+  await vi.waitFor(() => expect(last(again)).toEqual(['Akkam?']), 9000);
+  outbox.send({ room_id: id, text: 'Nagaa?' });
+  await vi.waitFor(() => expect(outbox.messagesOf(id).every(({ failed }) => failed)).toBe(true), 9000);
+  vi.unstubAllGlobals();
+  apiClient.reachable = true;
+  await vi.waitFor(() => expect(last(again)).toEqual([undefined]));
+  await vi.waitFor(() => expect(outbox.messagesOf(id)).toEqual([]));
+  const room = await begin(again);
+  expect(room.id).toBeGreaterThan(0);
+  expect((await fetchMessages(room.id)).messages.slice(-2).map(({ text }) => text)).toEqual(['Akkam?', 'Nagaa?']);
+  again.page.closed();
 });
 
 test('of several chats that could not be archived each comes back', async () => {

@@ -8,11 +8,14 @@ import type { ListedPoll } from '../../common/messenger/poll';
 export type ChatRoom = ReturnType<typeof parseChatRoom>;
 
 export const parseChatRoom = (json: Json) => ({
+  /** Below 0 while the server doesn't have it yet. */
   id: toIntOrZero(json.id),
   /** "group", or anything else for two people. */
   type: toText(json.type) || 'dm',
   title: toText(json.title),
   photo: toText(json.photo),
+  /** The other one, where there are two. */
+  peer_id: toIntOrZero(json.peer_id),
   peer_role: toText(json.peer_role),
   online: toBoolLoose(json.online),
   last_seen: toDate(json.last_seen),
@@ -157,6 +160,12 @@ export const parseChatMember = (json: Json) => ({
   last_seen: toDate(json.last_seen),
   is_my_sponsor: toBoolLoose(json.is_my_sponsor),
   is_my_leader: toBoolLoose(json.is_my_leader),
+});
+
+/** A chat that begins on this phone: the server gives it another number as soon as it is reached. */
+export const begunWith = ({ id, name, role, last_seen, ...person }: ChatMember): ChatRoom => ({
+  ...parseChatRoom({ ...person, id: -id, peer_id: id, title: name, peer_role: role }),
+  last_seen,
 });
 
 export type GroupMember = ReturnType<typeof parseGroupMember>;

@@ -10,17 +10,15 @@ import VolumeOff from '~icons/ic/round-volume-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { apiClient } from '../core/api';
 import { ask } from '../core/ask';
-import { messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
-import { showFailure } from '../core/snack';
 import { type Choice, ChoiceRows } from '../ui/ChoiceRows';
 import look from '../ui/look.module.css';
 import rows from '../ui/rows.module.css';
 import { chatListText } from './ChatListScreen.texts';
-import { type ChatMember, type ChatRoom, isGroup } from './chatRecords';
+import { begunWith, type ChatMember, type ChatRoom, isGroup } from './chatRecords';
 import { groupText } from './groups/groups.texts';
 import { JoinSheet } from './groups/JoinSheet';
-import { openDirectRoom, type setRoomFlag } from './messengerApi';
+import type { setRoomFlag } from './messengerApi';
 import { NewChatSheet } from './NewChatSheet';
 import { roleText } from './PersonRow';
 import { RoomAvatar } from './RoomAvatar';
@@ -79,12 +77,7 @@ export async function startChat(): Promise<ChatRoom | undefined> {
 
 async function startDirectChat(): Promise<ChatRoom | undefined> {
   const peer = await navigator.sheet<ChatMember>(chatListText('wall'), (close) => <NewChatSheet choose={close} />);
-  try {
-    return peer && (await openDirectRoom(peer.id));
-  } catch (error) {
-    showFailure(messageOf(error));
-    return undefined;
-  }
+  return peer && begunWith(peer);
 }
 
 async function startGroup(): Promise<ChatRoom | undefined> {

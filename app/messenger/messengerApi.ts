@@ -48,7 +48,9 @@ export async function fetchRoom(id: number): Promise<ChatRoom | undefined> {
 
 /** The conversation with this member; it is made when there is none. */
 export const openDirectRoom = async (peer_id: number): Promise<ChatRoom> =>
-  parseChatRoom(objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }), 'room'));
+  parseChatRoom(
+    objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }, { background: true }), 'room'),
+  );
 
 /** All of them concern the member alone; "clear" and "delete" take away what was written so far. */
 export const setRoomFlag = (

@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
@@ -127,7 +128,7 @@ test('a file arrives whole and is not sent a second time when only its message g
   await expect.poll(() => downloadStateFor(mediaUrl(message?.id ?? 0)).status).toBe('done');
 
   outbox.send({ room_id: room, type: 'file', file });
-  await expect.poll(() => [...outbox.progress.values()][0]).toBeGreaterThan(0);
+  await when(() => [...outbox.progress.values()].some((part) => part > 0));
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
   await expect.poll(() => outbox.progress.size).toBe(0);
   expect([unsent(), (await fetchMessages(room)).messages.at(-1)?.id]).toEqual([[], message?.id]);

@@ -7,8 +7,8 @@ import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { type ChatMessage, parseChatMessage, type ReplyPreview } from './chatRecords';
-import { mediaUrl, sendMessage } from './messengerApi';
+import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
+import { mediaUrl, openDirectRoom, sendMessage } from './messengerApi';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -41,6 +41,8 @@ interface Unsent {
 interface Follower {
   sent(message: ChatMessage): unknown;
   refused?(reason: string): unknown;
+  /** The server has a chat by now that was begun on this phone. */
+  opened?(room: ChatRoom, begun: number): unknown;
 }
 
 const day = 86_400_000;
@@ -90,12 +92,21 @@ class Outbox {
   private readonly stops = new Map<string, AbortController>();
   private readonly busy = new Set<string>();
   private readonly followers = new Map<Follower, number | undefined>();
+  private readonly openings = new Map<number, Promise<ChatRoom>>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'later'>(
       this,
-      { unsent: observableRef, files: false, stops: false, busy: false, followers: false, later: false },
+      {
+        unsent: observableRef,
+        files: false,
+        stops: false,
+        busy: false,
+        followers: false,
+        openings: false,
+        later: false,
+      },
       { autoBind: true },
     );
     reaction(me, this.begin, { fireImmediately: true });
@@ -111,6 +122,7 @@ class Outbox {
     for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
     this.copies.clear();
     this.files.clear();
+    this.openings.clear();
     this.unsent = [];
     this.take(keptOf(me()));
   }
@@ -157,6 +169,27 @@ class Outbox {
   follow(room: number | undefined, follower: Follower): () => void {
     this.followers.set(follower, room);
     return () => this.followers.delete(follower);
+  }
+
+  /** The server's room for a chat that was begun on this phone: what waits for it goes there. */
+  openRoom(begun: number): Promise<ChatRoom> {
+    const member = me();
+    const opening =
+      this.openings.get(begun) ??
+      openDirectRoom(-begun)
+        .then((room) => {
+          if (member === me()) this.move(begun, room);
+          return room;
+        })
+        .finally(() => this.openings.delete(begun));
+    this.openings.set(begun, opening);
+    return opening;
+  }
+  private move(begun: number, room: ChatRoom) {
+    for (const { client_id } of this.messagesOf(begun)) this.change(client_id, {}, { room_id: room.id });
+    this.tell(begun, (follower) => follower.opened?.(room, begun));
+    for (const [follower, followed] of this.followers) if (followed === begun) this.followers.set(follower, room.id);
+    this.resume();
   }
 
   send({ file, mentions = [], ...written }: Written): void {
@@ -254,6 +287,8 @@ class Outbox {
   private async deliver(unsent: Unsent): Promise<void> {
     const { room_id, text, type, client_id, file_name, file_size, duration, reply_to, sender_id } = unsent.message;
     try {
+      // From there it goes on.
+      if (room_id < 0) return void (await this.openRoom(room_id));
       const media_path = type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type));
       if (!this.find(client_id)) return; // taken back
       const behind = this.before(unsent.message).map((each) => each.message.client_id);

@@ -83,19 +83,22 @@ export class ComposerState {
   }
 
   /** A text that was begun waits here, also while another message is being changed, or the app is closed. */
-  private get draftKey(): string {
-    return `chat_draft_${apiClient.currentUser?.id}_${this.chat.room.id}`;
+  private get draftKeys(): [string, string] {
+    const { id, peer_id } = this.chat.room;
+    const keyOf = (room: number) => `chat_draft_${apiClient.currentUser?.id}_${room}`;
+    return [keyOf(id), keyOf(-peer_id)]; // the chat may have been begun before the server had it
   }
   private takeDraft() {
-    const { text, mentions }: Draft = JSON.parse(preferences.text(this.draftKey) ?? 'null') ?? nothing;
+    const [kept, begun] = this.draftKeys.map((key) => preferences.text(key));
+    const { text, mentions }: Draft = JSON.parse(kept ?? begun ?? 'null') ?? nothing;
     this.mentions = mentions;
     this.put(text);
   }
   private keepDraft() {
     if (this.chat.editing) return;
-    const { text, mentions } = this;
-    if (text) preferences.set(this.draftKey, JSON.stringify({ text, mentions } satisfies Draft));
-    else preferences.remove(this.draftKey);
+    const { text, mentions, draftKeys } = this;
+    for (const key of draftKeys) preferences.remove(key);
+    if (text) preferences.set(draftKeys[0], JSON.stringify({ text, mentions } satisfies Draft));
   }
 
   /** Puts a text into the field, with the caret behind it, or where it is wanted. */

@@ -135,7 +135,7 @@ export class ChatRoomScreenState {
     this.loading = new Loading(page);
     this.showLastPage(knownPage(room.id));
     // Asked for before the page is drawn.
-    this.firstPage = fetchMessages(room.id);
+    this.firstPage = this.fetchNewest();
     this.firstPage.catch(() => {});
   }
 
@@ -143,14 +143,14 @@ export class ChatRoomScreenState {
     const { page, room } = this;
     openChat.roomId = room.id;
     page.onClose(() => {
-      if (openChat.roomId === room.id) openChat.roomId = 0;
+      if (openChat.roomId === this.room.id) openChat.roomId = 0;
       clearInterval(this.timer);
       this.player.stop();
       this.keepPage();
       letGo();
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
-    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused }));
+    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused, opened: this.moveTo }));
     if (isGroup(room)) {
       void this.reloadGroupInfo();
       void this.refreshVoiceBanner();
@@ -160,6 +160,16 @@ export class ChatRoomScreenState {
     const loaded = this.loadConversation();
     if (!this.messages.length) this.showLastPage(await storedPage(room.id));
     await loaded;
+  }
+
+  private async fetchNewest(): Promise<SyncResult> {
+    if (this.room.id < 0) this.moveTo(await outbox.openRoom(this.room.id));
+    return fetchMessages(this.room.id);
+  }
+  /** The chat was begun on this phone, and the server has it by now. */
+  private moveTo(room: ChatRoom) {
+    if (openChat.roomId === this.room.id) openChat.roomId = room.id;
+    this.keepRoom(room);
   }
 
   /** What this phone has seen last stands there until the server answers. */
@@ -189,7 +199,7 @@ export class ChatRoomScreenState {
     const isFirst = !this.loading.done;
     await this.loading.run(
       () => {
-        const asked = this.firstPage ?? fetchMessages(this.room.id);
+        const asked = this.firstPage ?? this.fetchNewest();
         this.firstPage = undefined;
         return asked;
       },

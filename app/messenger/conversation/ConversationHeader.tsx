@@ -51,6 +51,7 @@ const Presence = observer(({ state }: Props) => {
 
 export const ConversationHeader = observer(({ state }: Props) => {
   const { room, isGroup, canSend } = state;
+  const isBegun = room.id < 0; // the server has nothing of it yet
   const who = (
     <>
       <RoomAvatar room={room} online={state.peerOnline} size={40} />
@@ -93,6 +94,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
             type="button"
             class={`${css.tool} ${css.call}`}
             aria-label={chatText('voice_call')}
+            disabled={isBegun}
             onClick={() => void state.startCall('voice')}
           >
             <Call />
@@ -101,6 +103,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
             type="button"
             class={`${css.tool} ${css.video}`}
             aria-label={chatText('video_call')}
+            disabled={isBegun}
             onClick={() => void state.startCall('video')}
           >
             <Videocam />
@@ -111,6 +114,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
         type="button"
         class={css.tool}
         aria-label={chatText('search')}
+        disabled={isBegun}
         onClick={() => void roomActions().then((actions) => actions?.openInChatSearch(state))}
       >
         <Search />
@@ -119,6 +123,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
         type="button"
         class={css.tool}
         aria-label={chatText('menu')}
+        disabled={isBegun}
         onClick={() => void roomActions().then((actions) => actions?.showRoomMenu(state))}
       >
         <More />

@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import type { VirtualizerHandle } from 'virtua';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { afterPaint } from '../../core/afterPaint';
+import { apiClient } from '../../core/api';
 import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
 import { Loaded } from '../../ui/Loaded';
@@ -158,11 +159,12 @@ const Messages = observer(({ state }: Props) => {
 export const MessageArea = observer(({ state }: Props) => {
   const { busy, error, done } = state.loading;
   const isThere = state.shownMessages.length > 0;
+  const isBegunAway = state.room.id < 0 && !apiClient.reachable; // without a network there is nothing to wait for
   return (
     <div class={css.area}>
       {state.jumping && <div class={`${navigatorLook.opening} ${css.jumping}`} {...progress()} />}
       <Loaded
-        of={{ busy, error, done: done || isThere }}
+        of={{ busy, error, done: done || isThere || isBegunAway }}
         retry={state.loadConversation}
         isEmpty={!isThere}
         empty={<Nothing />}
