@@ -1,9 +1,8 @@
-import { reaction } from 'mobx';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { onSeenLater } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
-import { today } from '../core/today';
 import { journeyStore, type NextLessonRef, type TrainingJourney, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
 
@@ -25,7 +24,7 @@ export class JourneyScreenState {
     // What was read last is there at once.
     this.loading.done = !!journeyStore.journey;
     // Lessons open with the new day.
-    this.page.onClose(reaction(today, this.loadJourneyScreen));
+    onSeenLater(this.page, this.loadJourneyScreen);
     return this.loadJourneyScreen();
   }
 

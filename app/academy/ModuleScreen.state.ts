@@ -1,11 +1,9 @@
-import { reaction } from 'mobx';
 import { Loading } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onLeftUnanswered } from '../core/seenAgain';
+import { onLeftUnanswered, onSeenLater } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
-import { today } from '../core/today';
 import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
 
@@ -21,7 +19,7 @@ export class ModuleScreenState {
 
   start() {
     this.loading.done = !!this.module;
-    this.page.onClose(reaction(today, this.reloadModuleScreen));
+    onSeenLater(this.page, this.reloadModuleScreen);
     onLeftUnanswered(this.page, this.reloadModuleScreen);
     return this.reloadModuleScreen();
   }

@@ -3,6 +3,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { apiClient } from './api';
 import { navigator } from './navigator';
 import type { Page } from './page';
+import { today } from './today';
 
 /** How many notices have come while the app is open. */
 export const notices = makeAutoObservable({ come: 0 });
@@ -66,4 +67,27 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   page.onClose(onLifeCycle(look));
   onLeftUnanswered(page, look);
   onNotice(page, look);
+}
+
+/**
+ * For reports about many people, and what seldom changes: that is read anew on the next day, and when the page is seen
+ * again after a while, as when the phone comes out of the pocket.
+ */
+export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
+  let readAt = Date.now();
+  const readNow = () => {
+    readAt = Date.now();
+    void read();
+  };
+  const look = () => {
+    if (!page.covered && !globalThis.document?.hidden && Date.now() - readAt > 300_000) readNow();
+  };
+  page.onClose(reaction(today, readNow));
+  page.onClose(
+    reaction(
+      () => page.covered,
+      () => setTimeout(look),
+    ),
+  );
+  page.onClose(onLifeCycle(look));
 }

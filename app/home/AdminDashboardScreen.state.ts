@@ -7,8 +7,9 @@ import { navigator } from '../core/navigator';
 import { PagedList } from '../core/PagedList';
 import type { Page } from '../core/page';
 import type { PlainScreen } from '../core/screens';
+import { onSeenLater } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
-import { daysSince, today } from '../core/today';
+import { daysSince } from '../core/today';
 import { onTyped } from '../core/typing';
 import { openLink } from '../platform/links';
 import { adminText } from './AdminDashboardScreen.texts';
@@ -109,7 +110,7 @@ export class AdminDashboardScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.refresh));
+    onSeenLater(this.page, this.refresh);
     this.page.onClose(reaction(() => this.roleFilter, this.loadMembers));
     onTyped(this.page, () => this.search, this.loadMembers);
     return this.loadAdminOverview();

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import type { Page } from '../core/page';
+import { onSeenLater } from '../core/seenAgain';
 import { today } from '../core/today';
 import { fetchRecognition, type RecognitionEntry, type RecognitionPeriod } from './recognition';
 
@@ -38,6 +39,7 @@ export class RecognitionWallPageState {
   }
 
   async start() {
+    onSeenLater(this.page, () => this.ranking.load());
     await this.ranking.load();
   }
 

@@ -6,6 +6,7 @@ import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import { isFilmPage } from '../core/otherSites';
 import type { Page } from '../core/page';
+import { onSeenLater } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import type { Recipient } from '../outreach/scripts/scripts';
 import { openLink } from '../platform/links';
@@ -79,6 +80,7 @@ export class VideoLibraryScreenState {
       if (leavesFolder) this.folder = '';
       return leavesFolder;
     };
+    onSeenLater(this.page, this.fetchVideoLibrary);
     return this.fetchVideoLibrary();
   }
 

@@ -5,6 +5,7 @@ import { ask } from '../../core/ask';
 import { linkTo } from '../../core/contacting';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenLater } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { openLink } from '../../platform/links';
@@ -30,6 +31,7 @@ export class CampaignAssistState {
   }
 
   start() {
+    onSeenLater(this.page, this.reloadCampaign);
     return this.reloadCampaign();
   }
 

@@ -19,6 +19,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
+import { onSeenLater } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -65,6 +66,7 @@ export class CommunicationHubState {
 
   start() {
     keepForm(this.page, { name: 'campaign', edit: this.edit, state: this, fields: ['begun'] });
+    onSeenLater(this.page, this.loadHubHistory);
     void this.loadHubHistory();
     return this.loadHubPeople();
   }

@@ -1,10 +1,9 @@
-import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { today } from '../../core/today';
+import { onSeenLater } from '../../core/seenAgain';
 import { readAverage } from '../../network/averages';
 import { readCallsDue, readStats } from './teamRecords';
 
@@ -32,7 +31,7 @@ export class FourLegsReportScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadLegsOverview));
+    onSeenLater(this.page, this.loadLegsOverview);
     return this.loadLegsOverview();
   }
 

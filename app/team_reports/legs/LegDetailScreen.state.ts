@@ -1,10 +1,9 @@
-import { reaction } from 'mobx';
 import { toObjects, toText } from '../../../common/json';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { today } from '../../core/today';
+import { onSeenLater } from '../../core/seenAgain';
 import { TeamMembers } from './TeamMembers';
 import { TeamProspects } from './TeamProspects';
 import { type ReportedMember, readMember, readStats } from './teamRecords';
@@ -36,7 +35,7 @@ export class LegDetailScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.refresh));
+    onSeenLater(this.page, this.refresh);
     return this.refresh();
   }
 

@@ -87,6 +87,24 @@ test('of the four legs one stands out each way, and a score stays within its bar
   vi.unstubAllGlobals();
 });
 
+test('a report that was out of sight for a while is read anew when it is seen again', async () => {
+  await login('leader', 'demo1234');
+  const state = createState(FourLegsReportScreenState, new Page({}));
+  const { page } = state;
+  await state.start();
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const readsWhenSeen = async () => {
+    page.covered = true;
+    page.covered = false;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return asked.mock.calls.length;
+  };
+  expect(await readsWhenSeen()).toBe(0);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
+  expect(await readsWhenSeen()).toBe(1);
+  vi.restoreAllMocks();
+});
+
 test('whom to call stands in one order everywhere, newcomers and trainees of the hub among them', async () => {
   const { id } = await login('leader', 'demo1234');
   await database.rows(sql`

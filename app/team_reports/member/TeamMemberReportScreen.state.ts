@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
 import { apiGet } from '../../core/api';
 import type { Reachable } from '../../core/contacting';
@@ -6,7 +5,8 @@ import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { daysSince, today } from '../../core/today';
+import { onSeenLater } from '../../core/seenAgain';
+import { daysSince } from '../../core/today';
 import { readAverage } from '../../network/averages';
 import { parseTeamMember } from '../../network/members/members';
 import { answerTo } from '../../network/trainees/Question';
@@ -68,7 +68,7 @@ export class TeamMemberReportScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.refresh));
+    onSeenLater(this.page, this.refresh);
     this.openTab(this.page.props.tab ?? 'summary');
     return this.loadMember();
   }

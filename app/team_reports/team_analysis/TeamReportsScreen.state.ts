@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toObject, toObjects } from '../../../common/json';
 import { apiGet } from '../../core/api';
 import { readAgain } from '../../core/lastAnswers';
@@ -6,7 +5,7 @@ import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { today } from '../../core/today';
+import { onSeenLater } from '../../core/seenAgain';
 import { readAverage } from '../../network/averages';
 import { myLegs } from '../../network/myLegs';
 import { readMember, readStats } from '../legs/teamRecords';
@@ -47,7 +46,7 @@ export class TeamReportsScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.loadTeamAnalysis));
+    onSeenLater(this.page, this.loadTeamAnalysis);
     return this.loadTeamAnalysis();
   }
 

@@ -1,10 +1,9 @@
-import { reaction } from 'mobx';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
-import { today } from '../../core/today';
+import { onSeenLater } from '../../core/seenAgain';
 import { readAverage } from '../../network/averages';
 import { parseTeamMember } from '../../network/members/members';
 import { myLegs } from '../../network/myLegs';
@@ -39,7 +38,7 @@ export class TraineeHubReportScreenState {
   }
 
   start() {
-    this.page.onClose(reaction(today, this.refresh));
+    onSeenLater(this.page, this.refresh);
     return this.loadLegData();
   }
 
