@@ -9,6 +9,7 @@ const start = () =>
   startPhone(address, 'ibo', async () => ({
     ...(await import('../daily_work/agenda/TodoAgendaScreen.state')),
     ...(await import('../growth/habits/HabitsScreen.state')),
+    ...(await import('../growth/journey/Journey90Screen.state')),
     ...(await import('../platform/preferences')),
     ...(await import('./ticks')),
   }));
@@ -58,4 +59,38 @@ test('what was ticked before the phone ended the app is sent at the next start, 
   ).toEqual([{ full_name: 'Hawi' }]);
   expect((await other.get('/habits/get.php')).data.checkHistory).toEqual({ 1: 'yes' });
   expect(after.preferences.text(name)).toBeUndefined();
+});
+
+test('days and routines of the journey that were marked before the phone ended the app arrive once', async () => {
+  const other = await signIn('ibo');
+  await database.rows(sql`
+    insert into journeys (member_id, started_on) values (${other.id}, current_date - 5)
+    on conflict (member_id) do update set started_on = excluded.started_on, completed_days = '{}'`);
+  const before = await start();
+  const journey = await before.open(before.Journey90ScreenState, {});
+  if (!journey.blueprintLocked) await journey.lockRoutineBlueprint();
+  const [routine] = journey.routines as [(typeof journey.routines)[number]];
+  const { currentDay: day } = journey.journey;
+  // One step arrives without an answer, the next ones never leave; nor does a second day.
+  const { fetch } = globalThis;
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    if (String(request?.body).includes('"log"')) await fetch(address, request);
+    return new Promise(() => {});
+  });
+  for (let step = 0; step < 2; step++) void journey.raiseRoutineCount(routine);
+  for (const done of [2, 3]) journey.completeJourneyDay(done);
+  const countOf = () =>
+    database.row(sql`select count from journey_counts where routine_id = ${routine.id} and day = ${day}`);
+  await vi.waitFor(async () => expect(await countOf()).toEqual({ count: 1 }));
+  network.mockRestore();
+  const left = before.preferences.text(`ticks_${other.id}`) as string;
+
+  const after = await start();
+  after.preferences.set(`ticks_${other.id}`, left);
+  await after.sendLeftTicks();
+  expect(await countOf()).toEqual({ count: 2 });
+  expect(await database.row(sql`select completed_days from journeys where member_id = ${other.id}`)).toEqual({
+    completed_days: [2, 3],
+  });
+  expect(after.preferences.text(`ticks_${other.id}`)).toBeUndefined();
 });

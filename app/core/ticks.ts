@@ -9,6 +9,7 @@ interface Tick {
   path: string;
   body: Json;
   at: number;
+  key?: string | undefined;
 }
 type Ticks = Record<string, Tick>;
 
@@ -28,12 +29,13 @@ const underWay = new Set<string>();
 
 /**
  * Keeps a tick on the phone until the member knows what came of it, of each thing the last one: when the phone ends the
- * app before, it is sent at the next start. Returns what to call once they know.
+ * app before, it is sent at the next start. Returns what to call once they know. Steps, which add up, have the `key` with
+ * which they are sent: the server counts them once.
  */
-export function keepTick(thing: string, path: string, body: Json): () => void {
+export function keepTick(thing: string, path: string, body: Json, key?: string): () => void {
   const member = apiClient.currentUser?.id;
   underWay.add(thing);
-  store(member, { ...ticksOf(member), [thing]: { path, body, at: Date.now() } });
+  store(member, { ...ticksOf(member), [thing]: { path, body, at: Date.now(), key } });
   return () => {
     underWay.delete(thing);
     drop(member, thing);
@@ -44,10 +46,10 @@ export function keepTick(thing: string, path: string, body: Json): () => void {
 export async function sendLeftTicks(): Promise<void> {
   const member = apiClient.currentUser?.id;
   const left = Object.entries(ticksOf(member)).filter(([thing]) => !underWay.has(thing));
-  for (const [thing, { path, body, at }] of left) {
+  for (const [thing, { path, body, at, key }] of left) {
     if (apiClient.currentUser?.id !== member) return;
     try {
-      await apiPost(path, { ...body, ago: secondsAgo(at) }, { background: true });
+      await apiPost(path, { ...body, ago: secondsAgo(at) }, { background: true, key });
     } catch (error) {
       if (!(error instanceof ApiException) || mayPass(error)) continue;
     }

@@ -20,6 +20,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { keepTick } from '../../core/ticks';
 import { daysSince, today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
@@ -28,6 +29,8 @@ import { journeyText } from './Journey90Screen.texts';
 import { daysOf, type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
+
+const path = '/v1/journey/save.php';
 
 export class Journey90ScreenState {
   journey = readJourney({});
@@ -58,6 +61,8 @@ export class Journey90ScreenState {
   /** Routines were changed that would be lost with the page. */
   private edited = false;
   private readonly member = apiClient.currentUser?.id;
+  /** Takes from the phone what lies there for the case that it ends the app. */
+  private letGo: (() => void) | undefined = undefined;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -73,6 +78,7 @@ export class Journey90ScreenState {
       return true;
     };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
+    page.onClose(() => apiClient.currentUser?.id === this.member && this.letGo?.());
     page.onClose(reaction(today, this.followCalendar));
     onSeenAgain(page, this.loadJourney);
     return this.loadJourney();
@@ -139,10 +145,19 @@ export class Journey90ScreenState {
    * one never wins. What has not been loaded is not saved.
    */
   saveJourney(): Promise<boolean> {
+    if (this.unsaved && this.loading.done) this.keepUnsaved();
     this.underWay ??= this.sendJourney().finally(() => {
       this.underWay = undefined;
     });
     return this.underWay;
+  }
+
+  /** When the phone ends the app before the server has it, it is sent at the next start. */
+  private keepUnsaved() {
+    const { was, tried } = this.edit.kept;
+    const written = Object.entries(writtenOf(this.journey)).filter(([name]) => name in was);
+    const changes = { ...Object.fromEntries(written), was, ...(tried.length && { tried }) };
+    this.letGo = keepTick('journey', path, { ...changes, ...this.days });
   }
 
   private async sendJourney(): Promise<boolean> {
@@ -150,10 +165,7 @@ export class Journey90ScreenState {
       this.unsaved = false;
       const saved = await this.saving.run(async () => {
         const { days } = this;
-        const answer = await this.edit.send(
-          (changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }),
-          this.knowingly,
-        );
+        const answer = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }), this.knowingly);
         const stored = readJourney(answer.data ?? {});
         // Another phone has started the journey since this page was opened, and locked its routines.
         if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
@@ -165,6 +177,7 @@ export class Journey90ScreenState {
       this.tryAgain();
       return false;
     }
+    this.letGo?.();
     return true;
   }
 
@@ -272,8 +285,9 @@ export class Journey90ScreenState {
     const started = await this.starting.run(async () => {
       await this.underWay;
       const days = { ...this.days, is_locked: true };
-      const { data } = await this.edit.send((changes) => apiPost('/v1/journey/save.php', { ...changes, ...days }));
+      const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
       this.unsaved = false;
+      this.letGo?.();
       this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });
