@@ -12,6 +12,7 @@ import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
@@ -83,8 +84,16 @@ export class MentalBankScreenState {
   loadMentalBank() {
     return readAgain(this.loading, path, (answer) => {
       const bank = parseMentalBank(answer);
-      if (!this.loading.done) this.begin(bank);
+      const isFirst = !this.loading.done;
+      if (isFirst) this.begin(bank);
       this.take(bank);
+      if (isFirst)
+        keepForm(this.page, {
+          name: 'covenant',
+          edit: this.edit,
+          state: this,
+          fields: ['rewritten'],
+        });
     });
   }
 
@@ -151,6 +160,19 @@ export class MentalBankScreenState {
   }
 
   // The covenant
+
+  /** What was changed of the signed one. */
+  get rewritten(): Partial<CovenantFields> | undefined {
+    const signed = this.bank?.covenant;
+    const isChanged = (name: keyof CovenantFields) => String(this.covenant[name]) !== String(signed?.[name]);
+    const names = (Object.keys(this.covenant) as (keyof CovenantFields)[]).filter(isChanged);
+    return signed && names.length ? Object.fromEntries(names.map((name) => [name, this.covenant[name]])) : undefined;
+  }
+  set rewritten(changes: Partial<CovenantFields> | undefined) {
+    if (!this.bank || !changes) return;
+    this.writeCovenant(changes);
+    this.view = 'goalSetup';
+  }
 
   writeCovenant(changes: Partial<CovenantFields>) {
     Object.assign(this.covenant, changes);

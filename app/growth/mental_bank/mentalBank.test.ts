@@ -92,6 +92,14 @@ test('a member signs, closes a day, and finds the next one open with the balance
   const next = (await open()).state;
   expect(next).toMatchObject({ view: 'ledger', locked: false, previousBalance: 2300, bank: { streakDays: 1 } });
   expect(next.record.hours).toEqual(['', '', '', '', '', '', '']);
+
+  // The phone ends the app while the signed covenant is being changed.
+  next.writeCovenant({ additional_goal: 'A car' });
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const again = await open();
+  expect(again.state).toMatchObject({ view: 'goalSetup', covenant: { additional_goal: 'A car', full_name: 'Chaltu' } });
+  again.page.closed();
+  expect((await open()).state).toMatchObject({ view: 'ledger', covenant: { additional_goal: '' } });
 });
 
 test('nothing is written over a bank that could not be read, and it is gone only when the server says so', async () => {
