@@ -221,4 +221,4 @@ export async function remindOfDreams(database: Database): Promise<void> {
         await notify(call, id, { type: 'onboarding', link_type: 'onboarding', title: evening, message: title });
   });
 }
-everyDayAt('19:30', 'remind who is beginning of their dreams', remindOfDreams);
+everyDayAt('19:30', 'remind who is beginning of their dreams', remindOfDreams, '21:00');

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startOf, today } from './days';
+import { everyDayAt, runDueJobs } from './jobs';
 import { sql } from './sql';
 import { startTestServer } from './testServer';
 
@@ -13,4 +14,16 @@ test('days begin in Addis Ababa, wherever the database thinks it is', async () =
       const row = await db.row(sql`select ${today} as day, ${startOf(today)} as start`);
       expect(row).toEqual({ day: here, start: new Date(`${here}T00:00:00+03:00`).toISOString() });
     });
+});
+
+test('what the server has missed is made up for, and what tells members only until its hour', async () => {
+  const { database } = await startTestServer();
+  const done: string[] = [];
+  for (const [name, until] of [['clears'], ['tells', '24:00'], ['tells at night', '00:00']] as const)
+    everyDayAt('00:00', name, async () => done.push(name), until);
+  for (const _ of [1, 2]) {
+    await runDueJobs(database);
+    await database.rows(sql`update jobs set due_at = now() - interval '1 hour' where name ~ '^(clears|tells)'`);
+  }
+  expect(done).toEqual(['clears', 'tells']);
 });

@@ -8,19 +8,32 @@ interface Job {
   name: string;
   /** When it is due next, as SQL for `now()`. */
   next: ReturnType<typeof sql>;
+  /** SQL that is false when it comes too late for today, as after an outage: then it waits for its next time. */
+  fits: ReturnType<typeof sql>;
   work: Work;
 }
 const jobs: Job[] = [];
 
 /** Runs work again and again. Of several servers on one database, one does it each time. */
 export function everyMinutes(minutes: number, name: string, work: Work): void {
-  jobs.push({ name, next: sql`now() + ${minutes}::int * interval '1 minute'`, work });
+  jobs.push({ name, next: sql`now() + ${minutes}::int * interval '1 minute'`, fits: sql`true`, work });
 }
 
-/** Runs work once a day at a time such as "20:30", by the clock in Addis Ababa. */
-export function everyDayAt(time: string, name: string, work: Work): void {
+/**
+ * Runs work once a day at a time such as "20:30", by the clock in Addis Ababa. A server that was down then makes up for it
+ * as soon as it is back; for what tells members something `until` says how late that may be, so that nobody is woken.
+ */
+export function everyDayAt(time: string, name: string, work: Work, until?: string): void {
   const next = sql`((${today} + ${time}::time) at time zone 'Africa/Addis_Ababa')`;
-  jobs.push({ name, next: sql`case when ${next} > now() then ${next} else ${next} + interval '1 day' end`, work });
+  const fits = until
+    ? sql`(now() at time zone 'Africa/Addis_Ababa')::time between ${time}::time and ${until}::time`
+    : sql`true`;
+  jobs.push({
+    name,
+    next: sql`case when ${next} > now() then ${next} else ${next} + interval '1 day' end`,
+    fits,
+    work,
+  });
 }
 
 /**
@@ -45,15 +58,15 @@ export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 
 
 /** Does what is due now. A job that has never run waits for its first time. */
 export async function runDueJobs(database: Database): Promise<void> {
-  for (const { name, next, work } of jobs) {
+  for (const { name, next, fits, work } of jobs) {
     const due = await database.row(sql`
       with taken as (
         update jobs set due_at = ${next} where name = ${name} and due_at <= now() returning name
       ), added as (
         insert into jobs (name, due_at) values (${name}, ${next}) on conflict do nothing
       )
-      select name from taken`);
-    if (due) await work(database).catch((error) => console.error(`Job ${name}:`, error));
+      select ${fits} as fits from taken`);
+    if (due?.fits) await work(database).catch((error) => console.error(`Job ${name}:`, error));
   }
 }
 

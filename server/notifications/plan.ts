@@ -5,7 +5,8 @@ import { everyMinutes, soon } from '../core/jobs';
 import { sql } from '../core/sql';
 import { sendPush } from './push';
 
-const day = 86_400_000;
+/** After an outage nobody is told any more of what was due longer ago. */
+const late = 2 * 3_600_000;
 
 /** What a phone says of one number: what to show and when, or without a time that it is cancelled. */
 function wordIn(sent: Sent, field: string): Row {
@@ -81,7 +82,7 @@ export async function pushPlanned(database: Database): Promise<void> {
     database,
     due
       .map(({ member_id, number, shown, at }) => ({ ...shown, to: member_id, number, at: Date.parse(at) }))
-      .filter(({ at }) => Date.now() - at < day)
+      .filter(({ at }) => Date.now() - at < late)
       // What comes later than this is made up for by the phone itself, as something that was missed.
       .map((planned) => ({ ...planned, type: 'planned', urgent: true, seconds: 900 })),
   );

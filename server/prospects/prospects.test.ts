@@ -17,10 +17,10 @@ import {
 import { toDate, wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
 import type { Row } from '../core/database';
-import { runDueJobs } from '../core/jobs';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+import { remindOfMissed } from './reminders';
 import { heatOf, leadScore, statusAfter } from './rules';
 
 const { address, database } = await startTestServer();
@@ -412,9 +412,7 @@ test('tells the owner once when an appointment passed two days ago without a fol
     where id = any(${[missed, met, silent]}::int[])`);
   await act({ action: 'contact', id: met, channel: 'call' });
   const run = async () => {
-    await runDueJobs(database);
-    await database.rows(sql`update jobs set due_at = now() where name = 'appointments without follow-up'`);
-    await runDueJobs(database);
+    await remindOfMissed(database);
     return (await apiGet('/v1/notifications/list.php')).data.filter(
       (row: Row) => row.notification_type === 'prospect_overdue',
     );

@@ -1,3 +1,4 @@
+import type { Database } from '../core/database';
 import { asCall, everyDayAt } from '../core/jobs';
 import { sql } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -23,7 +24,7 @@ const message = {
 };
 
 /** Tells each member once of the appointments that passed two days ago and led to nothing. */
-everyDayAt('08:30', 'appointments without follow-up', (database) =>
+export const remindOfMissed = (database: Database): Promise<void> =>
   asCall(database, async (call) => {
     const missed = await call.db.rows(sql`
       with missed as (
@@ -42,5 +43,5 @@ everyDayAt('08:30', 'appointments without follow-up', (database) =>
         link_type: 'prospect',
         ...(names.length === 1 && { link_id: id }),
       });
-  }),
-);
+  });
+everyDayAt('08:30', 'appointments without follow-up', remindOfMissed, '21:00');
