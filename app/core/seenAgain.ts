@@ -70,17 +70,18 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 }
 
 /**
- * For reports about many people, and what seldom changes: that is read anew on the next day, and when the page is seen
- * again after a while, as when the phone comes out of the pocket.
+ * For reports about many people, and what seldom changes: that is read anew on the next day, and when the phone comes out of
+ * the pocket after a while.
  */
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   let readAt = Date.now();
+  let isOld = false;
   const readNow = () => {
-    readAt = Date.now();
+    [readAt, isOld] = [Date.now(), false];
     void read();
   };
   const look = () => {
-    if (!page.covered && !globalThis.document?.hidden && Date.now() - readAt > 300_000) readNow();
+    if (isOld && !page.covered) readNow();
   };
   page.onClose(reaction(today, readNow));
   page.onClose(
@@ -89,5 +90,11 @@ export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
       () => setTimeout(look),
     ),
   );
-  page.onClose(onLifeCycle(look));
+  page.onClose(
+    onLifeCycle((state) => {
+      if (state === 'paused') return;
+      isOld ||= Date.now() - readAt > 300_000;
+      look();
+    }),
+  );
 }

@@ -87,22 +87,27 @@ test('of the four legs one stands out each way, and a score stays within its bar
   vi.unstubAllGlobals();
 });
 
-test('a report that was out of sight for a while is read anew when it is seen again', async () => {
+test('a report is read anew when the phone comes out of the pocket after a while', async () => {
   await login('leader', 'demo1234');
-  const state = createState(FourLegsReportScreenState, new Page({}));
-  const { page } = state;
-  await state.start();
+  const phone = Object.assign(new EventTarget(), { visibilityState: 'visible' });
+  vi.stubGlobal('document', phone);
+  const { page, start } = createState(FourLegsReportScreenState, new Page({}));
+  await start();
   const asked = vi.spyOn(globalThis, 'fetch');
-  const readsWhenSeen = async () => {
-    page.covered = true;
-    page.covered = false;
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    return asked.mock.calls.length;
-  };
-  expect(await readsWhenSeen()).toBe(0);
+  const comeBack = () => phone.dispatchEvent(new Event('visibilitychange'));
+  comeBack();
+  expect(asked).not.toHaveBeenCalled();
+  // Below another page, it waits until it is seen.
+  page.covered = true;
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 600_000);
-  expect(await readsWhenSeen()).toBe(1);
+  comeBack();
+  expect(asked).not.toHaveBeenCalled();
+  page.covered = false;
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  comeBack();
+  expect(asked).toHaveBeenCalledOnce();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
 test('whom to call stands in one order everywhere, newcomers and trainees of the hub among them', async () => {
