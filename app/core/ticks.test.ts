@@ -10,6 +10,7 @@ const start = () =>
     ...(await import('../daily_work/agenda/TodoAgendaScreen.state')),
     ...(await import('../growth/habits/HabitsScreen.state')),
     ...(await import('../growth/journey/Journey90Screen.state')),
+    ...(await import('../network/legEdits')),
     ...(await import('../platform/preferences')),
     ...(await import('./ticks')),
   }));
@@ -61,7 +62,7 @@ test('what was ticked before the phone ended the app is sent at the next start, 
   expect(after.preferences.text(name)).toBeUndefined();
 });
 
-test('days and routines of the journey that were marked before the phone ended the app arrive once', async () => {
+test('days and routines of the journey, and a leg’s name, arrive once after the phone has ended the app', async () => {
   const other = await signIn('ibo');
   await database.rows(sql`
     insert into journeys (member_id, started_on) values (${other.id}, current_date - 5)
@@ -79,6 +80,7 @@ test('days and routines of the journey that were marked before the phone ended t
   });
   for (let step = 0; step < 2; step++) void journey.raiseRoutineCount(routine);
   for (const done of [2, 3]) journey.completeJourneyDay(done);
+  before.legEdits().edit(2, { name: 'North' });
   const countOf = () =>
     database.row(sql`select count from journey_counts where routine_id = ${routine.id} and day = ${day}`);
   await vi.waitFor(async () => expect(await countOf()).toEqual({ count: 1 }));
@@ -92,5 +94,6 @@ test('days and routines of the journey that were marked before the phone ended t
   expect(await database.row(sql`select completed_days from journeys where member_id = ${other.id}`)).toEqual({
     completed_days: [2, 3],
   });
+  expect((await other.get('/legs/get.php')).data).toContainEqual(expect.objectContaining({ team_name: 'North' }));
   expect(after.preferences.text(`ticks_${other.id}`)).toBeUndefined();
 });

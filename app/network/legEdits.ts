@@ -1,15 +1,18 @@
 import { makeAutoObservable, when } from 'mobx';
 import { toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
-import { type ApiException, apiClient, apiPost, apiUploadBytes } from '../core/api';
+import { type ApiException, apiClient, apiPost, apiUploadBytes, mayPass } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
+import { keepTick } from '../core/ticks';
 import { isAway } from '../platform/network';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import type { LegConfig } from './legConfigs';
 import { legLabel, type MemberLegs, myLegs } from './myLegs';
+
+const path = '/v1/legs/save.php';
 
 /**
  * Sends what was edited, each leg for itself, and goes on when the screen has closed. What the server has not accepted
@@ -25,10 +28,13 @@ class LegEdits {
   /** Another phone has changed the same: only the member puts these in its place. */
   private readonly overtaken = new Set<number>();
 
+  /** Takes from the phone what lies there of a leg for the case that it ends the app. */
+  private readonly letGo = new Map<number, () => void>();
+
   constructor(readonly legs: MemberLegs) {
-    makeAutoObservable<this, 'timers' | 'photos'>(
+    makeAutoObservable<this, 'timers' | 'photos' | 'letGo'>(
       this,
-      { legs: false, timers: false, photos: false },
+      { legs: false, timers: false, photos: false, letGo: false },
       { autoBind: true },
     );
   }
@@ -106,9 +112,12 @@ class LegEdits {
         const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
         const read = this.unsure.has(leg) ? undefined : legs.readOf(leg);
         const was = read && { team_name: read.name, color: read.color };
-        await apiPost('/v1/legs/save.php', { leg_number: leg, ...sent, was });
+        const body = { leg_number: leg, ...sent, was };
+        this.letGo.set(leg, keepTick(`leg ${leg}`, path, body));
+        await apiPost(path, body);
       } catch (error) {
         const { statusCode } = error as ApiException;
+        if (!mayPass(error as ApiException)) this.letGo.get(leg)?.();
         // The member reads what stands there now: the next try replaces that.
         if (statusCode === 409) {
           this.overtaken.add(leg);
@@ -121,6 +130,7 @@ class LegEdits {
           now.photo = legs.sentPhotos[photo] ?? photo;
         throw error;
       }
+      this.letGo.get(leg)?.();
       this.unsure.delete(leg);
       legs.accept(leg, edits);
     }
@@ -164,6 +174,7 @@ class LegEdits {
 
   discard() {
     for (const timer of this.timers.values()) clearTimeout(timer);
+    for (const letGo of this.letGo.values()) letGo();
     this.failed.clear();
     this.legs.edits = {};
   }
