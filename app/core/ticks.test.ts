@@ -87,12 +87,14 @@ test('days and routines of the journey, and a leg’s name, arrive once after th
   network.mockRestore();
   const left = before.preferences.text(`ticks_${other.id}`) as string;
 
+  // Another phone goes on meanwhile.
+  await database.rows(sql`update journeys set completed_days = '{1,4}' where member_id = ${other.id}`);
   const after = await start();
   after.preferences.set(`ticks_${other.id}`, left);
   await after.sendLeftTicks();
   expect(await countOf()).toEqual({ count: 2 });
   expect(await database.row(sql`select completed_days from journeys where member_id = ${other.id}`)).toEqual({
-    completed_days: [2, 3],
+    completed_days: [2, 3, 1, 4],
   });
   expect((await other.get('/legs/get.php')).data).toContainEqual(expect.objectContaining({ team_name: 'North' }));
   expect(after.preferences.text(`ticks_${other.id}`)).toBeUndefined();

@@ -152,12 +152,18 @@ export class Journey90ScreenState {
     return this.underWay;
   }
 
-  /** When the phone ends the app before the server has it, it is sent at the next start. */
+  /**
+   * When the phone ends the app before the server has it, it is sent at the next start: only the days that were marked or
+   * taken back here since the last answer, for the others may have changed by then.
+   */
   private keepUnsaved() {
     const { was, tried } = this.edit.kept;
     const written = Object.entries(writtenOf(this.journey)).filter(([name]) => name in was);
     const changes = { ...Object.fromEntries(written), was, ...(tried.length && { tried }) };
-    this.letGo = keepTick('journey', path, { ...changes, ...this.days });
+    const [now, before] = [this.journey.completedDays, this.stored.completedDays];
+    const completed_days = now.filter((day) => !before.includes(day));
+    const seen_days = [...completed_days, ...before.filter((day) => !now.includes(day))];
+    this.letGo = keepTick('journey', path, { ...changes, ...this.days, completed_days, seen_days });
   }
 
   private async sendJourney(): Promise<boolean> {
