@@ -314,6 +314,7 @@ const places: Record<string, Place[]> = {
     ['prospects/ProspectDetailScreen', { id: 11 }],
     ['team_reports/FourLegsReportScreen'],
     ['team_reports/LegDetailScreen', { legNumber: 1 }],
+    ['team_reports/LegDetailScreen', { legNumber: 1, tab: 'prospects' }],
     ['team_reports/TeamMemberReportScreen', { userId: 4, name: '' }],
     ['team_reports/TeamReportsScreen'],
     ['team_reports/TraineeHubReportScreen'],
