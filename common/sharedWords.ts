@@ -399,6 +399,7 @@ export const inactive = { am: 'ንቁ ያልሆነ', en: 'Inactive', om: 'Hin so
 export const allMembers = { am: 'ሁሉም አባላት', en: 'All members', om: 'Miseensota hunda', ti: 'ኩሎም ኣባላት' };
 export const countedMembers = { am: '{n} አባል', en: '{n} member{s}', om: 'Miseensa {n}', ti: '{n} ኣባል' };
 export const admin = { am: 'አስተዳዳሪ', en: 'Admin', om: 'Bulchaa', ti: 'ኣመሓዳሪ' };
+export const countedIbos = { am: '{n} IBO', en: '{n} IBO{s}', om: 'IBO {n}', ti: '{n} IBO' };
 export const ibos = { am: 'IBOዎች', en: 'IBOs', om: "IBO'wwan", ti: 'IBOታት' };
 export const leaders = { am: 'ሊደሮች', en: 'Leaders', om: 'Hoggantoota', ti: 'መራሕቲ' };
 export const trainees = { am: 'ሰልጣኞች', en: 'Trainees', om: 'Leenjifamtoota', ti: 'ተመሃሮ' };

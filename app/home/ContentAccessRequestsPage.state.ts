@@ -1,6 +1,8 @@
 import { toDate } from '../../common/clock';
 import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
+import { countedDays, countedHours, countedMinutes } from '../../common/sharedWords';
 import { apiGet, apiPost } from '../core/api';
+import { textOf } from '../core/language';
 import { oneTap } from '../core/oneTap';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
@@ -31,12 +33,14 @@ const readRequest = (json: Json): AccessRequest => ({
   status: toText(json.status),
 });
 
-/** "5m", "3h", "2d" */
+/** "5m", "3h", "2d", each in the reader's words. */
 export function requestAgeText(asked: Date | undefined, now = new Date()): string {
   if (!asked) return '';
   const minutes = Math.trunc((now.getTime() - asked.getTime()) / 60_000);
-  if (minutes < 60) return `${Math.max(1, minutes)}m`;
-  return minutes < 1440 ? `${Math.trunc(minutes / 60)}h` : `${Math.trunc(minutes / 1440)}d`;
+  if (minutes < 60) return textOf(countedMinutes, { n: Math.max(1, minutes) });
+  return minutes < 1440
+    ? textOf(countedHours, { n: Math.trunc(minutes / 60) })
+    : textOf(countedDays, { n: Math.trunc(minutes / 1440) });
 }
 
 /** The requests that wait, or all there ever were. */

@@ -126,5 +126,5 @@ test('a leader asks for an area; what the super admin decides shows on the leade
 test('a request’s age is told in minutes, hours or days', () => {
   const now = new Date();
   const age = (minutes: number) => requestAgeText(new Date(now.getTime() - minutes * 60_000), now);
-  expect([-5, 1.5, 59, 60, 1439, 1440].map(age)).toEqual(['1m', '1m', '59m', '1h', '23h', '1d']);
+  expect([-5, 1.5, 59, 60, 1439, 1440].map(age)).toEqual(['1 ደቂቃ', '1 ደቂቃ', '59 ደቂቃ', '1 ሰዓት', '23 ሰዓት', '1 ቀን']);
 });

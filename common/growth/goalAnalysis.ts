@@ -29,7 +29,7 @@ const texts = {
   },
   soFar: {
     am: 'በዚህ ሳምንት እስካሁን፦ {sales} ሽያጭ፣ {points} ነጥብ፣ {prospects} ፕሮስፔክት።',
-    en: 'So far this week: {sales} in sales, {points} points, {prospects} prospects.',
+    en: 'So far this week: {sales} in sales. Points: {points}. Prospects: {prospects}.',
     om: 'Torban kana hanga ammaatti: gurgurtaa {sales}, qabxii {points}, prospect {prospects}.',
     ti: 'ኣብዚ ሰሙን ክሳብ ሕጂ፦ {sales} መሸጣ፣ {points} ነጥቢ፣ {prospects} ፕሮስፔክት።',
   },

@@ -52,7 +52,7 @@ export const lines = {
   },
   month: {
     am: '📆 በዚህ ወር፦ {sales} ሽያጭ፣ {points} ነጥብ፣ {recruits} አዲስ IBO።',
-    en: '📆 This month: {sales} in sales, {points} points, {recruits} new IBOs.',
+    en: '📆 This month: {sales} in sales. Points: {points}. New IBOs: {recruits}.',
     om: "📆 Ji'a kana: gurgurtaa {sales}, qabxii {points}, IBO haaraa {recruits}.",
     ti: '📆 ኣብዚ ወርሒ፦ {sales} መሸጣ፣ {points} ነጥቢ፣ {recruits} ሓድሽ IBO።',
   },
@@ -70,7 +70,7 @@ export const lines = {
   },
   week: {
     am: '📊 ባለፉት 7 ቀናት፦ {reports} ሪፖርት፣ አማካይ አፈጻጸም {performance}%።',
-    en: '📊 In the last 7 days: {reports} reports, {performance}% performance on average.',
+    en: '📊 Reports in the last 7 days: {reports}, with {performance}% performance on average.',
     om: '📊 Guyyoota 7 darban: gabaasa {reports}, giddugaleessi raawwii {performance}%.',
     ti: '📊 ኣብ ዝሓለፉ 7 መዓልታት፦ {reports} ሪፖርት፣ ማእከላይ ኣፈጻጽማ {performance}%።',
   },

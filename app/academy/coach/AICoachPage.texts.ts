@@ -90,7 +90,7 @@ export const coachText = textTable({
   },
   ready: {
     am: 'የ{n} መልእክት ጽሑፍ ተዘጋጅቷል።\n\nClipboard ላይ እናስቀምጠው?',
-    en: 'The text of {n} messages is ready.\n\nCopy it to the clipboard?',
+    en: 'The text of {n} message{s} is ready.\n\nCopy it to the clipboard?',
     om: "Barreeffamni ergaawwan {n} qophaa'eera.\n\nGara clipboard'itti haa garagalfamuu?",
     ti: 'ጽሑፍ ናይ {n} መልእኽቲ ተዳልዩ።\n\nናብ clipboard ክንቀድሖ ዶ?',
   },

@@ -77,7 +77,7 @@ export const journeyText = textTable({
   },
   blueprint_done: {
     am: 'የእርስዎ Routine Blueprint ተጠናቅቋል። በየቀኑ {n} ተግባር ይከታተላሉ።',
-    en: 'Your daily routine is complete. You follow {n} tasks every day.',
+    en: 'Your daily routine is complete. You follow {n} task{s} every day.',
     om: "Hojiin guyyaa guyyaa kee qophaa'eera. Guyyaa hunda hojii {n} hordofta.",
     ti: 'መዓልታዊ ዕማማትኩም ተዳልዩ። መዓልታዊ {n} ዕማም ትከታተሉ።',
   },

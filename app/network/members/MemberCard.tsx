@@ -23,7 +23,7 @@ export const stateOf = ({ role, status }: TeamMember): { state: string; stateCol
 
 /** What there is of these, in one line. */
 function figuresOf(member: TeamMember): string {
-  const part = (key: 'n_trainees' | 'n_prospects' | 'n_reports', n: number) =>
+  const part = (key: 'n_ibos' | 'n_trainees' | 'n_prospects' | 'n_reports', n: number) =>
     n > 0 && membersText(key, { n: formatThousands(n) });
   const parts =
     member.role === 'trainee'
@@ -33,7 +33,7 @@ function figuresOf(member: TeamMember): string {
           part('n_prospects', member.personal_prospects),
         ]
       : [
-          member.ibo > 0 && `${formatThousands(member.ibo)} IBO`,
+          part('n_ibos', member.ibo),
           part('n_trainees', member.trainees),
           part('n_prospects', member.team_prospects),
           member.team_sales > 0 && birrText(member.team_sales),

@@ -80,6 +80,7 @@ export const membersText = textTable({
     ti: 'ቅድሚ {n} መዓልቲ ሪፖርት ሰዲዶም',
   },
 
+  n_ibos: shared.countedIbos,
   n_trainees: { am: '{n} ሰልጣኝ', en: '{n} trainee{s}', om: 'Leenjifamaa {n}', ti: '{n} ተመሃራይ' },
   n_prospects: shared.countedProspects,
   n_reports: shared.countedReports,

@@ -21,6 +21,7 @@ export const rankText = textTable({
     ti: 'ሕቶታት ደረጃ ትካል (CT → AL) ናይ ጉጅለኹም',
   },
   rq_n: { am: '{n} ይጠብቃሉ', en: '{n} waiting', om: '{n} eegaa jiru', ti: '{n} ይጽበዩ ኣለዉ' },
+  n_ibos: shared.countedIbos,
   next: { am: 'ቀጣዩ ማዕረግ', en: 'Next rank', om: 'Sadarkaa itti aanu', ti: 'ዝቕጽል ደረጃ' },
   need: {
     am: 'በ4ቱም ሌጎች ቢያንስ አንድ {r} ያስፈልጋል',

@@ -81,7 +81,7 @@ const LegCard = ({ rank, leg }: { rank: MyRank; leg: LegRankProgress }) => {
         <LegBadge leg={legOfLetter(leg.leg)} />
         {done ? <CheckCircle /> : <Unchecked />}
       </div>
-      {leg.count > 0 ? <b>{leg.count} IBO</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
+      {leg.count > 0 ? <b>{text('n_ibos', { n: leg.count })}</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
       {leg.best_rank && <span>{levelLabel(leg.best_rank)}</span>}
       {leg.count > 0 && !leg.best_rank && <small>{text('not_begun')}</small>}
     </li>

@@ -79,7 +79,7 @@ export const detailText = textTable({
   missing: {
     am: '💡 {fields} ቢመዘገብ ተጨማሪ መልእክቶች ይዘጋጃሉ',
     en: '💡 More messages are prepared once you add {fields}',
-    om: "💡 {fields} yoo galmaa'e ergaan dabalataa ni qophaa'a",
+    om: "💡 Yoo {fields} galmaa'e ergaan dabalataa ni qophaa'a",
     ti: '💡 {fields} እንተተመዝጊቡ ተወሳኺ መልእኽትታት ክዳለዉ እዮም',
   },
   missing_dream: { am: 'ህልማቸው', en: 'the dream', om: 'abjuu', ti: 'ሕልሞም' },

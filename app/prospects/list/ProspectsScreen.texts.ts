@@ -69,7 +69,7 @@ export const listText = textTable({
   },
   duplicates: {
     am: '{n} ተደጋጋሚ መዝገብ ({g} ቁጥር)',
-    en: '{n} duplicate records ({g} numbers)',
+    en: '{n} duplicate record{s} (numbers: {g})',
     om: "Irra deebi'ame {n} (lakkoofsa {g})",
     ti: '{n} ዝተደጋገመ መዝገብ ({g} ቁጽሪ)',
   },
