@@ -5,6 +5,9 @@ import { openCallFromPush } from '../calls/call/call';
 import { apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
 import { navigator } from '../core/navigator';
+import { phoneNow } from '../platform/clock';
+import { sharedPreferences } from '../platform/preferences';
+import { openTapped } from '../services/pushService';
 import { ageText } from './NotificationsPage';
 import { parseAppNotification } from './notificationList';
 import { buildNotificationPayload } from './payload';
@@ -117,6 +120,12 @@ test('a tap that starts the app waits for the home of its member', async () => {
   runInAction(() => (navigator.layers = [home]));
   await Promise.all(waiting);
   expect(opened.mock.calls.map(([screen]) => screen)).toEqual(['outreach/ViralFeedScreen']);
+
+  // The service worker notes a tap by the phone's clock, the app goes by the server's.
+  vi.setSystemTime(phoneNow() + 6 * 3_600_000);
+  await sharedPreferences.set('tapped_notification', { payload: 'qvl|rank||', member: 8, at: phoneNow() });
+  await openTapped();
+  expect(opened).toHaveBeenCalledTimes(2);
 });
 
 test('reads what the server sends, whatever its form', () => {

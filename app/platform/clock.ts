@@ -1,5 +1,5 @@
 const PhoneDate = Date;
-/** What the phone's own clock says. */
+/** What the phone's own clock says. By this one go all moments that page and service worker tell each other. */
 export const phoneNow = (): number => PhoneDate.now();
 
 /** A difference that matters to nobody: clocks go a little wrong, and slow answers make it hard to tell. */

@@ -1,3 +1,4 @@
+import { phoneNow } from './clock';
 import { playSound, sounds, vibrate } from './sounds';
 import { runningWorker } from './worker';
 
@@ -145,7 +146,7 @@ export async function showNotification(notification: LocalNotification): Promise
   const pattern = vibration.slice(1);
   if (heard) vibrate(pattern);
   if (!allowed) return false;
-  const data: NotificationData = { payload, member, until: lasts && Date.now() + lasts };
+  const data: NotificationData = { payload, member, until: lasts && phoneNow() + lasts };
   const options: NotificationOptions & { vibrate?: number[]; renotify: boolean; timestamp: number } = {
     body,
     tag: nameOf(number, tag),
@@ -170,5 +171,5 @@ export const hideNotification = (number: number, tag?: string): Promise<void> =>
 export const clearNotifications = (all = false): Promise<void> =>
   closeShown((shown) => {
     const { until } = (shown.data ?? {}) as Partial<NotificationData>;
-    return all || (!!until && until <= Date.now());
+    return all || (!!until && until <= phoneNow());
   });

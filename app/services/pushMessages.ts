@@ -1,5 +1,6 @@
 import { toIntOrZero, toText } from '../../common/json';
 import { buildNotificationPayload } from '../notifications/payload';
+import { phoneNow } from '../platform/clock';
 import { showNotification } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import type { PushData } from '../platform/push';
@@ -92,7 +93,7 @@ export async function backgroundRingHandler(reminder: Reminder, data: PushData):
   const member = toIntOrZero(data.to);
   if (!(await isWanted(reminder, member))) return;
   const minutes = toIntOrZero(await sharedPreferences.get(reminderKeys[reminder].minutes)) || 5;
-  await sharedPreferences.set(reminderKeys[reminder].rangAt, Date.now());
+  await sharedPreferences.set(reminderKeys[reminder].rangAt, phoneNow());
   const texts = ringTexts[reminder];
   await showAlarmNotification({
     title: toText(data.title).trim() || texts.title,

@@ -1,6 +1,7 @@
 import { toIntOrZero, toText } from '../../common/json';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
+import { phoneNow } from '../platform/clock';
 import { hideNotification, type NotificationData } from '../platform/notifications';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { onWorkerMessage, type PushData, push } from '../platform/push';
@@ -28,7 +29,7 @@ export function initPush(): void {
 export async function openTapped(): Promise<void> {
   const tapped = await sharedPreferences.get<NotificationData & { at: number }>('tapped_notification');
   await sharedPreferences.remove('tapped_notification');
-  if (tapped && Date.now() - tapped.at < 300_000) await onNotificationTap(tapped.payload, tapped.member);
+  if (tapped && phoneNow() - tapped.at < 300_000) await onNotificationTap(tapped.payload, tapped.member);
 }
 
 /**

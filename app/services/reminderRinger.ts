@@ -2,6 +2,7 @@ import { when } from 'mobx';
 import { type Json, toObject, toText } from '../../common/json';
 import { apiGet } from '../core/api';
 import { resolveMediaUrl } from '../core/media';
+import { phoneNow } from '../platform/clock';
 import { hideNotification } from '../platform/notifications';
 import { phoneCall } from '../platform/phoneCall';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -58,7 +59,7 @@ export async function ringReminder(type: string): Promise<boolean> {
   const sound = preferences.text(keptSound);
   if (!sound) return false;
   const rangAt = (await sharedPreferences.get<number>(reminderKeys[reminder].rangAt)) ?? 0;
-  if (Date.now() - rangAt < 600_000) return true;
+  if (phoneNow() - rangAt < 600_000) return true;
   silenceReminder(reminder);
   const ring = playSound(resolveMediaUrl(sound), { times: 5 });
   ringing.set(reminder, ring);

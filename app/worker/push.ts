@@ -1,4 +1,5 @@
 import { toIntOrZero, toText } from '../../common/json';
+import { phoneNow } from '../platform/clock';
 import { clearNotifications, type NotificationData } from '../platform/notifications';
 import { sharedPreferences } from '../platform/preferences';
 import type { PushData, WorkerMessage } from '../platform/push';
@@ -44,7 +45,7 @@ worker.addEventListener('push', (event) => {
 
 /** The tap lies ready for an app that still has to start, or whose member has to sign in first. */
 async function onTap({ payload, member }: NotificationData): Promise<void> {
-  await sharedPreferences.set('tapped_notification', { payload, member, at: Date.now() });
+  await sharedPreferences.set('tapped_notification', { payload, member, at: phoneNow() });
   const pages = await openPages();
   for (const page of pages) if (await takes(page, { kind: 'tap' })) return void (await page.focus());
   const app = pages.find((page) => new URL(page.url).pathname === '/');
