@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { followServerClock, phoneNow } from './clock';
 
 const hour = 3_600_000;
@@ -24,4 +24,19 @@ test('an answer that a sleeping phone reads an hour late says nothing about the 
   answer(-hour, 3600);
   followServerClock(null, phoneNow());
   expect(isAhead()).toBe(0);
+});
+
+test('a clock that was set by hand to the time in Addis Ababa is right, whatever zone the phone believes itself in', () => {
+  const phoneZone = vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-8 * 60);
+  const { getHours } = Date.prototype;
+  answer(5 * hour);
+  const date = new Date('2026-03-05T10:00');
+  expect(date.toJSON()).toBe('2026-03-05T07:00:00.000Z');
+  expect(new Date(2026, 2, 5, 10)).toEqual(date);
+  date.setHours(25, 30);
+  expect([date.getDate(), date.getHours(), date.getMinutes(), date.getDay()]).toEqual([6, 1, 30, 5]);
+  // Abroad, hours are those of the phone.
+  answer(2 * hour);
+  expect(Date.prototype.getHours).toBe(getHours);
+  phoneZone.mockRestore();
 });

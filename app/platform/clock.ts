@@ -20,10 +20,45 @@ export function followServerClock(written: string | null, askedAt: number): void
   if (fits(ahead)) return;
   ahead = fits(0) ? 0 : Math.round((least + most) / 2);
   const now = () => phoneNow() + ahead;
+  const zone = -new PhoneDate().getTimezoneOffset() * 60_000;
+  // Set by hand to the time in Addis Ababa, on a phone that believes itself in another zone.
+  const isHere = ahead !== 0 && fits(zone - addis);
+  Object.defineProperties(PhoneDate.prototype, phoneFields);
+  if (isHere) readAsInAddis();
+  const meant = (values: unknown[]) => (values.length ? (isHere ? momentOf(values) : values) : [now()]);
   globalThis.Date = !ahead
     ? PhoneDate
     : new Proxy(PhoneDate, {
-        construct: (_, values: [], asked) => Reflect.construct(PhoneDate, values.length ? values : [now()], asked),
+        construct: (_, values, asked) => Reflect.construct(PhoneDate, meant(values), asked),
         get: (_, name) => (name === 'now' ? now : Reflect.get(PhoneDate, name)),
       });
+}
+
+const addis = 3 * 3_600_000;
+const phoneFields = Object.getOwnPropertyDescriptors(PhoneDate.prototype);
+
+/** Hours and days are those that the phone's clock shows, and not those of the zone that it believes itself in. */
+function readAsInAddis(): void {
+  const { prototype } = PhoneDate;
+  const inAddis = (date: Date) => new PhoneDate(date.getTime() + addis);
+  prototype.getDay = function () {
+    return inAddis(this).getUTCDay();
+  };
+  for (const field of ['FullYear', 'Month', 'Date', 'Hours', 'Minutes'] as const) {
+    prototype[`get${field}`] = function () {
+      return inAddis(this)[`getUTC${field}`]();
+    };
+    prototype[`set${field}`] = function (...values: [number]) {
+      const date = inAddis(this);
+      date[`setUTC${field}`](...values);
+      return this.setTime(date.getTime() - addis);
+    };
+  }
+}
+
+/** What `new Date` is given there: fields, or a text without a zone, are meant by that clock. */
+function momentOf(values: unknown[]): unknown[] {
+  if (values.length > 1) return [PhoneDate.UTC(...(values as [number, number])) - addis];
+  const [value] = values;
+  return [typeof value === 'string' && /^[\d-]+T[\d:.]+$/.test(value) ? `${value}+03:00` : value];
 }
