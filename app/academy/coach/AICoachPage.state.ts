@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { wallClock } from '../../../common/clock';
 import { type Json, toText } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
@@ -5,6 +6,7 @@ import { ask } from '../../core/ask';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 import { copyText } from '../../platform/sharing';
 import { coachText } from './AICoachPage.texts';
@@ -67,14 +69,24 @@ export class AICoachPageState {
   start() {
     if (underWay?.key === draftKey()) void this.follow(underWay);
     else this.input = preferences.text(draftKey()) ?? '';
+    this.page.onClose(reaction(today, this.beginDay));
     return this.loadCoachPage();
   }
 
-  async loadCoachPage() {
-    const quota = this.quota.run(fetchCredits, ({ daily_limit, sent_today }) => {
+  private beginDay() {
+    this.sentToday = 0;
+    return this.loadQuota();
+  }
+
+  private loadQuota() {
+    return this.quota.run(fetchCredits, ({ daily_limit, sent_today }) => {
       this.dailyLimit = daily_limit > 0 ? daily_limit : 9999;
       this.sentToday = Math.max(this.sentToday, sent_today);
     });
+  }
+
+  async loadCoachPage() {
+    const quota = this.loadQuota();
     // What was asked meanwhile stays behind it.
     const { input } = this;
     await this.history.run(fetchHistory, (messages) => {
