@@ -181,9 +181,10 @@ async function call(
   cancel?.addEventListener('abort', endCancelled);
   const save: Save = { since: startedAt, stop: () => ending.abort(new Stopped(textOf(unreachable.said))) };
   if (!background) apiClient.saves = [...apiClient.saves, save];
+  let sentAt = startedAt;
   const lost = () => {
     // What failed while other calls got through was only too slow.
-    if (lastAnswerAt <= startedAt) apiClient.reachable = false;
+    if (lastAnswerAt <= sentAt) apiClient.reachable = false;
   };
   let isHeld = false;
   const hold = () => {
@@ -217,6 +218,7 @@ async function call(
     /** Those that may still be answered: the first answer counts. */
     let tries: ReturnType<typeof ask>[] = [];
     for (let attempt = 1; ; attempt++) {
+      const triedAt = Date.now();
       tries.push(ask());
       try {
         const first = Promise.any(tries);
@@ -233,6 +235,7 @@ async function call(
         const failure = error instanceof AggregateError ? error.errors.at(-1) : error;
         // A browser reports every failure of the connection as a TypeError.
         if (!(failure instanceof TypeError || (kind !== 'get' && isAway(failure.statusCode)))) throw failure;
+        sentAt = triedAt; // a connection that breaks does so now, whatever got through before
         tries = [];
         const givesUp = attempt >= 3 && !goesOn;
         if (attempt >= 3 && goesOn) {

@@ -22,10 +22,12 @@ test('what failed for want of a network or a session is read again by itself, wh
     );
 
   apiClient.base = 'http://127.0.0.1:1/api';
-  expect(await load()).toBe(false);
+  const failing = load();
+  apiClient.base = base;
+  await apiGet('/v1/auth/me.php'); // one gets through before the network is gone
+  expect(await failing).toBe(false);
   expect(loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
   page.covered = true;
-  apiClient.base = base;
   await apiGet('/v1/auth/me.php'); // any call that gets through tells that the network is back
   expect(loading.busy).toBe(false);
   page.covered = false;

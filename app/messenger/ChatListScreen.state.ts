@@ -60,7 +60,7 @@ export class ChatListScreenState {
   found: ChatRoom[] | undefined = undefined;
   /** The order in which the rooms stay while the member scrolls or has a finger on them. */
   held: number[] | undefined = undefined;
-  /** It comes when the list stands. */
+  /** It comes after the first rows. */
   private outbox: typeof outbox | undefined = undefined;
   readonly loading: Loading;
   private quiet = false;
@@ -92,6 +92,7 @@ export class ChatListScreenState {
     page.onClose(onLifeCycle((state) => (state === 'resumed' ? this.refreshQuietly() : this.keepList())));
     const loaded = this.reloadChatList();
     if (!this.loading.done) this.showLast(await lists.stored(this.listId));
+    void import('./outbox').then(this.followOutbox).catch(() => {});
     if (this.loading.done) void this.openWanted();
     else void loaded.then(this.openWanted);
     await loaded;
@@ -100,33 +101,28 @@ export class ChatListScreenState {
     void import('./chatSheets').catch(() => {});
   }
 
-  /** What the member will probably open next, and what of their own has not gone out. */
+  private followOutbox({ outbox: unsent }: { outbox: typeof outbox }) {
+    this.outbox = unsent;
+    if (this.page.shown) this.page.onClose(unsent.follow(undefined, { sent: this.showSent }));
+  }
+  /** What the member will probably open next. */
   private async prepareChats(): Promise<void> {
-    const { outbox } = await import('./outbox');
-    this.outbox = outbox;
-    if (this.page.shown) this.page.onClose(outbox.follow(undefined, { sent: this.showSent, opened: this.showOpened }));
     await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
     if (this.isInFront) await (await import('./People.state')).fetchPeopleAhead();
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
-    return this.outbox?.messagesOf(room.id).at(-1);
+    return this.outbox?.messagesOf(room).at(-1);
   }
 
   /** The server has it: its row goes on showing it. */
-  private showSent(sent: ChatMessage) {
-    const room = this.rooms.find(({ id }) => id === sent.room_id);
+  private showSent(sent: ChatMessage, begun?: ChatRoom) {
+    const room = this.rooms.find(({ id }) => id === sent.room_id) ?? begun;
     if (!room || room.last_id >= sent.id) return;
     const last = { last_id: sent.id, last_text: ownLine(sent), last_at: sent.created_at, last_mine: true };
+    if (room === begun && !this.isArchive) this.rooms = [room, ...this.rooms];
     this.replaceRoom({ ...room, ...last });
     if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
-  }
-
-  /** The server has a chat by now that was begun on this phone: it keeps its row. */
-  private showOpened(room: ChatRoom, begun: number) {
-    const others = this.rooms.filter(({ id }) => id !== room.id);
-    this.rooms = others.map((each) => (each.id === begun ? room : each));
-    this.held = this.held?.map((id) => (id === begun ? room.id : id));
   }
 
   private showLast(last: LastList | undefined) {
@@ -152,16 +148,16 @@ export class ChatListScreenState {
         if (changes !== this.changes) return;
         this.archivedCount = archivedCount;
         if (search) this.found = rooms;
-        else this.rooms = this.withBegun(rooms);
+        else this.rooms = rooms;
       },
     );
   }
   /** The server lists a chat once there is a message: until then it stands here with what waits to go out. */
-  private withBegun(rooms: ChatRoom[]): ChatRoom[] {
-    const isListed = new Set(rooms.map(({ id }) => id));
-    // Until the outbox is there, it may have something for each that has no message yet.
-    const waits = (room: ChatRoom) => (this.outbox ? this.unsentIn(room) : !room.last_id);
-    return [...this.rooms.filter((room) => !isListed.has(room.id) && waits(room)), ...rooms];
+  get allRooms(): ChatRoom[] {
+    const begun = this.isArchive ? [] : (this.outbox?.begun ?? []);
+    const isNew = ({ id, peer_id }: ChatRoom) =>
+      !this.rooms.some((room) => room.id === id || (peer_id > 0 && room.peer_id === peer_id));
+    return [...begun.filter(isNew), ...this.rooms];
   }
   /** A slow answer is waited for, not asked for again. */
   refreshQuietly(): void {
@@ -206,11 +202,13 @@ export class ChatListScreenState {
     return rooms.filter(({ id }) => places.has(id)).sort((one, other) => placeOf(one) - placeOf(other));
   }
   private get chosenRooms(): ChatRoom[] {
-    if (!this.isSearching) return this.rooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
-    return this.found ?? this.rooms.filter((room) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText));
+    if (!this.isSearching) return this.allRooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
+    return (
+      this.found ?? this.allRooms.filter((room) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText))
+    );
   }
   get counts(): Record<FilterKey, number> {
-    const count = (key: FilterKey) => this.rooms.filter(filters[key]).length;
+    const count = (key: FilterKey) => this.allRooms.filter(filters[key]).length;
     return Object.fromEntries(filterKeys.map((key) => [key, count(key)])) as Record<FilterKey, number>;
   }
   /** In rooms that may make themselves heard. */
@@ -229,8 +227,9 @@ export class ChatListScreenState {
 
   async openConversation(room: ChatRoom): Promise<void> {
     const opened = navigator.push('messenger/ChatRoomScreen', { room });
-    // One that has just begun, or was joined, is there when the list is seen again, also without a network.
-    if (!this.isArchive && !this.rooms.some(({ id }) => id === room.id)) this.rooms = [room, ...this.rooms];
+    // A group that was just joined is there when the list is seen again, also without a network.
+    if (isGroup(room) && !this.isArchive && !this.rooms.some(({ id }) => id === room.id))
+      this.rooms = [room, ...this.rooms];
     // It is read before the list is seen again.
     this.replaceRoom({ ...room, unread: 0 });
     await opened;
@@ -252,49 +251,51 @@ export class ChatListScreenState {
     const room = this.shownRooms.find((each) => each.id === id);
     const action = room && (await (await sheets())?.chooseRoomAction(room));
     if (!room || !action) return;
-    if (action === 'pin') await this.change({ ...room, pinned: !room.pinned }, action, !room.pinned);
-    else if (action === 'mute') await this.change({ ...room, muted: !room.muted }, action, !room.muted);
-    else if (action === 'clear') await this.change({ ...room, last_text: '', last_sender: '', unread: 0 }, action);
-    else await this.change(undefined, action, action === 'delete' || !room.archived, id);
+    if (action === 'pin') await this.change(room, action, { pinned: !room.pinned });
+    else if (action === 'mute') await this.change(room, action, { muted: !room.muted });
+    else if (action === 'clear') await this.change(room, action, { last_text: '', last_sender: '', unread: 0 });
+    else await this.change(room, action);
   }
 
-  /** It is seen at once, and taken back when the server could not do it. Without a room it leaves the list. */
+  /** It is seen at once, and taken back when the server could not do it. Without `changes` the room leaves the list. */
   private async change(
-    room: ChatRoom | undefined,
+    room: ChatRoom,
     action: Parameters<typeof setRoomFlag>[1],
-    value = true,
-    id = room?.id ?? 0,
+    changes?: Partial<ChatRoom>,
   ): Promise<void> {
-    const { rooms, found } = this;
+    const { id } = room;
     this.changes++;
-    if (room) this.replaceRoom(room);
-    else {
-      this.rooms = rooms.filter((each) => each.id !== id);
+    if (!changes) {
+      this.rooms = this.rooms.filter((each) => each.id !== id);
       this.found &&= this.found.filter((each) => each.id !== id);
-    }
-    if (action === 'pin') this.rooms = [...this.rooms].sort((one, other) => Number(other.pinned) - Number(one.pinned));
+    } else if (changes.pinned === undefined) this.replaceRoom({ ...room, ...changes });
+    else this.place({ ...room, ...changes });
+    const isCleared = action === 'clear' || action === 'delete';
+    if (isCleared) this.outbox?.discardAll(room);
     try {
-      await setRoomFlag(id, action, value);
-      const isCleared = action === 'clear' || action === 'delete';
+      const value = changes?.pinned ?? changes?.muted ?? (action !== 'archive' || !room.archived);
+      if (id > 0) await setRoomFlag(id, action, value);
       if (isCleared)
         void lastPages().then(
           ({ forgetPage }) => forgetPage(id),
           () => {},
         );
     } catch (error) {
-      // Where it was, among those that are still there.
-      const putBack = (now: ChatRoom[], before: ChatRoom[]) => {
-        const [room, ...below] = before.slice(before.findIndex((each) => each.id === id));
-        const others = now.filter((each) => each.id !== id);
-        const next = others.findIndex((other) => below.some((each) => each.id === other.id));
-        return room?.id === id ? others.toSpliced(next < 0 ? others.length : next, 0, room) : now;
-      };
-      this.rooms = putBack(this.rooms, rooms);
-      this.found &&= putBack(this.found, found ?? []);
+      if (changes && changes.pinned === undefined) this.replaceRoom(room);
+      else this.place(room);
+      this.found = undefined;
       showFailure(messageOf(error));
     }
     this.changes++;
     this.afterwards();
+  }
+  /** Puts a room where the server would list it: pinned ones first, then by their last message. */
+  private place(room: ChatRoom) {
+    const others = this.rooms.filter(({ id }) => id !== room.id);
+    const next = others.findIndex(({ pinned, last_id }) =>
+      pinned === room.pinned ? last_id < room.last_id : room.pinned,
+    );
+    this.rooms = others.toSpliced(next < 0 ? others.length : next, 0, room);
   }
 
   async openArchive(): Promise<void> {
@@ -317,7 +318,7 @@ export class ChatListScreenState {
 
   async startNewChat(): Promise<void> {
     const room = await (await sheets())?.startChat();
-    const known = room?.peer_id && this.rooms.find(({ peer_id }) => peer_id === room.peer_id);
+    const known = room?.peer_id && this.allRooms.find(({ peer_id }) => peer_id === room.peer_id);
     if (room && this.isInFront) await this.openConversation(known || room);
     else this.afterwards();
   }

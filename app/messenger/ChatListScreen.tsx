@@ -103,7 +103,7 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
 
 const NoRooms = observer(({ state }: Props) => {
   if (state.isSearching) return <Empty icon={<SearchOff />} title={chatListText('nothing')} />;
-  if (state.rooms.length) return <Empty icon={<Chat />} title={chatListText('f_none')} />;
+  if (state.allRooms.length) return <Empty icon={<Chat />} title={chatListText('f_none')} />;
   if (state.isArchive) return <Empty icon={<Archive />} title={chatListText('empty')} />;
   const text = `${chatListText('empty_sub')}\n${chatListText('wall')}`;
   return <Empty icon={<Chat />} title={chatListText('empty')} text={text} />;
@@ -234,7 +234,7 @@ export default screen(ChatListScreenState, ({ state }) => {
     >
       <div class={look.above}>
         <SearchBox label={chatListText('search')} value={state.searchText} onText={state.search} />
-        {!isArchive && !state.isSearching && state.rooms.length > 0 && <Filters state={state} />}
+        {!isArchive && !state.isSearching && state.allRooms.length > 0 && <Filters state={state} />}
       </div>
       <Rooms state={state} />
     </PageFrame>

@@ -66,38 +66,45 @@ test('whoever is to be added to a group is found by a part of the name, unless t
   expect(await namesWithout([found?.id ?? 0])).toEqual([]);
 });
 
-test('a chat that is begun without a network is in the list, also after a new start, and goes out when there is one', async () => {
+test('a chat that is begun without a network is in the list until it goes out or is deleted, also after a new start', async () => {
   const list = await listOf('ibo');
   void list.start();
   await vi.waitFor(() => expect(list.loading.busy).toBe(false));
-  const [person] = await fetchMembers('Chaltu');
+  const [person] = await fetchMembers('Meti');
   const opened = vi.mocked(navigator.push).mockClear();
   const begin = async (state: ChatListScreenState) => {
     vi.mocked(navigator.sheet).mockResolvedValueOnce('chat').mockResolvedValueOnce(person);
     await state.startNewChat();
     return opened.mock.lastCall?.[1]?.room as ChatRoom;
   };
-  const last = (state: ChatListScreenState) =>
+  const lines = (state: ChatListScreenState) =>
     state.shownRooms.flatMap((room) => (room.title === person?.name ? [state.unsentIn(room)?.text] : []));
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
-  opened.mockImplementationOnce(async (_, { room }: any) => outbox.send({ room_id: room.id, text: 'Akkam?' }));
-  const { id } = await begin(list);
-  await vi.waitFor(() => expect(last(list)).toEqual(['Akkam?']));
-  expect(await begin(list)).toMatchObject({ id });
+  const room = await begin(list);
+  expect(lines(list)).toEqual([]);
+  outbox.send({ room, text: 'Meti?' });
+  await vi.waitFor(() => expect(lines(list)).toEqual(['Meti?']));
+  vi.mocked(navigator.sheet).mockResolvedValueOnce('delete');
+  vi.mocked(ask).mockResolvedValueOnce(true);
+  await list.showRoomActions(room.id);
+  expect([lines(list), outbox.messagesOf(room)]).toEqual([[], []]);
+  outbox.send({ room, text: 'Akkam?' });
   list.page.closed();
 
   const again = createState(ChatListScreenState, new Page({}));
   void again.start();
-  await vi.waitFor(() => expect(last(again)).toEqual(['Akkam?']), 9000);
-  outbox.send({ room_id: id, text: 'Nagaa?' });
-  await vi.waitFor(() => expect(outbox.messagesOf(id).every(({ failed }) => failed)).toBe(true), 9000);
+  await vi.waitFor(() => expect(lines(again)).toEqual(['Akkam?']), 9000);
+  expect(await begin(again)).toMatchObject({ id: room.id });
+  outbox.send({ room, text: 'Nagaa?' });
+  await vi.waitFor(() => expect(outbox.messagesOf(room).every(({ failed }) => failed)).toBe(true), 9000);
   vi.unstubAllGlobals();
-  apiClient.reachable = true;
-  await vi.waitFor(() => expect(last(again)).toEqual([undefined]));
-  await vi.waitFor(() => expect(outbox.messagesOf(id)).toEqual([]));
-  const room = await begin(again);
-  expect(room.id).toBeGreaterThan(0);
-  expect((await fetchMessages(room.id)).messages.slice(-2).map(({ text }) => text)).toEqual(['Akkam?', 'Nagaa?']);
+  await fetchMembers(); // it gets through
+  await vi.waitFor(() => expect(lines(again)).toEqual([undefined]));
+  await vi.waitFor(() => expect(outbox.messagesOf(room)).toEqual([]));
+  const { id } = await begin(again);
+  expect((await fetchMessages(id)).messages.map(({ text }) => text)).toEqual(['Akkam?', 'Nagaa?']);
+  await again.reloadChatList();
+  expect(lines(again)).toEqual([undefined]);
   again.page.closed();
 });
 
@@ -151,7 +158,7 @@ test('what has waited for the network stays in its row once it is sent, also ove
   const rowText = () => list.rooms.find(({ id }) => id === room.id)?.last_text;
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
-  outbox.send({ room_id: room.id, text: 'ደህና ዋሉ' });
+  outbox.send({ room, text: 'ደህና ዋሉ' });
   await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true), 9000);
   const late: (() => void)[] = [];
   vi.stubGlobal('fetch', async (url: URL | string, request: RequestInit) => {

@@ -8,7 +8,7 @@ import type { ListedPoll } from '../../common/messenger/poll';
 export type ChatRoom = ReturnType<typeof parseChatRoom>;
 
 export const parseChatRoom = (json: Json) => ({
-  /** Below 0 while the server doesn't have it yet. */
+  /** Below 0 for a chat that was begun on this phone, until the server has told its number. */
   id: toIntOrZero(json.id),
   /** "group", or anything else for two people. */
   type: toText(json.type) || 'dm',
@@ -162,7 +162,7 @@ export const parseChatMember = (json: Json) => ({
   is_my_leader: toBoolLoose(json.is_my_leader),
 });
 
-/** A chat that begins on this phone: the server gives it another number as soon as it is reached. */
+/** A chat that begins on this phone, also without a network. */
 export const begunWith = ({ id, name, role, last_seen, ...person }: ChatMember): ChatRoom => ({
   ...parseChatRoom({ ...person, id: -id, peer_id: id, title: name, peer_role: role }),
   last_seen,

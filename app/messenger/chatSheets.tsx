@@ -44,7 +44,8 @@ export async function chooseRoomAction(room: ChatRoom): Promise<RoomAction | und
           {!isGroup(room) && <small class={look.soft}>{roleText(peer_role)}</small>}
         </span>
       </div>
-      <ChoiceRows of={choices} choose={close} />
+      {/* One that has only just begun here can be taken back, and no more. */}
+      <ChoiceRows of={room.id < 0 ? choices.slice(-1) : choices} choose={close} />
     </div>
   ));
   if (action !== 'clear' && action !== 'delete') return action;

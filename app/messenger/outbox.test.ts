@@ -13,13 +13,13 @@ apiClient.base = `${server.address}/api`;
 const signIn = (name: string) => login(`${name}@example.org`, 'demo1234');
 const { id: peer } = await server.signIn('ibo@example.org');
 await signIn('leader');
-const { id: room } = await openDirectRoom(peer);
+const room = await openDirectRoom(peer);
 
 const unsent = () => outbox.messagesOf(room).map(({ text, failed }) => (failed ? `${text} ✗` : text));
 const write = (...texts: string[]) => {
-  for (const text of texts) outbox.send({ room_id: room, text });
+  for (const text of texts) outbox.send({ room, text });
 };
-const stored = async (count: number) => (await fetchMessages(room)).messages.slice(-count).map(({ text }) => text);
+const stored = async (count: number) => (await fetchMessages(room.id)).messages.slice(-count).map(({ text }) => text);
 
 /** What becomes of the sending of a text: it never leaves, or its answer never comes. */
 let fate: (text: string) => 'lost' | 'unanswered' | undefined;
@@ -86,7 +86,7 @@ test('it waits for its member alone, through sign-outs and a new start', async (
 test('what the server refuses holds nothing up, and waits for a tap', async () => {
   fate = () => undefined;
   const told = { sent: vi.fn(), refused: vi.fn() };
-  const stop = outbox.follow(room, told);
+  const stop = outbox.follow(room.id, told);
   write('x'.repeat(5001), 'fine');
   await expect.poll(unsent).toEqual([`${'x'.repeat(5001)} ✗`]);
   expect(told.sent).toHaveBeenCalledTimes(1);
@@ -104,7 +104,7 @@ test('a message that a poll brings before its sending is answered is no longer u
   fate = () => 'unanswered';
   write('early');
   await expect.poll(async () => (await stored(1))[0]).toBe('early');
-  outbox.arrived((await fetchMessages(room)).messages);
+  outbox.arrived((await fetchMessages(room.id)).messages);
   expect(unsent()).toEqual([]);
 });
 
@@ -113,13 +113,13 @@ test('a file arrives whole and is not sent a second time when only its message g
   const file = new File([new Uint8Array(5_000_000).map((_, place) => 65 + (place % 26))], 'ውል.txt');
   const pieces = () =>
     vi.mocked(fetch).mock.calls.filter(([, request]) => (request?.body as FormData)?.get?.('chunk')).length;
-  outbox.send({ room_id: room, type: 'file', file });
+  outbox.send({ room, type: 'file', file });
   await expect.poll(unsent).toEqual([' ✗']);
   fate = () => undefined;
   outbox.retry(outbox.messagesOf(room)[0]?.client_id ?? '');
   await expect.poll(unsent).toEqual([]);
   expect(pieces()).toBe(3);
-  const [message] = (await fetchMessages(room)).messages.slice(-1);
+  const [message] = (await fetchMessages(room.id)).messages.slice(-1);
   expect(message).toMatchObject({ type: 'file', file_name: 'ውል.txt', file_size: 5_000_000 });
   const headers = { authorization: `Bearer ${apiClient.token}` };
   const arrived = await (await fetch(mediaUrl(message?.id ?? 0), { headers })).arrayBuffer();
@@ -127,9 +127,9 @@ test('a file arrives whole and is not sent a second time when only its message g
   // It opens from the phone that has sent it.
   await expect.poll(() => downloadStateFor(mediaUrl(message?.id ?? 0)).status).toBe('done');
 
-  outbox.send({ room_id: room, type: 'file', file });
+  outbox.send({ room, type: 'file', file });
   await when(() => [...outbox.progress.values()].some((part) => part > 0));
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
   await expect.poll(() => outbox.progress.size).toBe(0);
-  expect([unsent(), (await fetchMessages(room)).messages.at(-1)?.id]).toEqual([[], message?.id]);
+  expect([unsent(), (await fetchMessages(room.id)).messages.at(-1)?.id]).toEqual([[], message?.id]);
 });

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import type { Json } from '../../common/json';
+import { isObject, type Json } from '../../common/json';
 import { ApiException, apiClient, mayPass } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
@@ -7,12 +7,12 @@ import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
+import { type ChatMessage, type ChatRoom, parseChatMessage, parseChatRoom, type ReplyPreview } from './chatRecords';
 import { mediaUrl, openDirectRoom, sendMessage } from './messengerApi';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
-  room_id: number;
+  room: ChatRoom;
   text?: string;
   type?: 'text' | 'image' | 'video' | 'file' | 'voice';
   reply_to?: ReplyPreview | undefined;
@@ -22,6 +22,13 @@ export interface Written {
   /** Seconds of a voice note. */
   duration?: number;
 }
+
+/** What tells a chat, also one that was begun on this phone. */
+type Place = Pick<ChatRoom, 'id' | 'peer_id'>;
+const isIn =
+  ({ id, peer_id }: Place) =>
+  ({ message: { room_id } }: Unsent) =>
+    room_id === id || (peer_id > 0 && room_id === -peer_id);
 
 interface Unsent {
   /** As the conversation shows it; it is on its way, or will be, unless it has failed. */
@@ -33,13 +40,15 @@ interface Unsent {
   needsTap: boolean;
   /** The id of a message that was written after it and is there already: it stands above that one. */
   above?: number;
+  /** Where nothing was written before: the server doesn't list it yet. */
+  begun?: ChatRoom | undefined;
   /** The window that sends it. */
   window: string;
 }
 
 /** An open conversation, or the list of all: told what has become of its messages. */
 interface Follower {
-  sent(message: ChatMessage): unknown;
+  sent(message: ChatMessage, begun?: ChatRoom): unknown;
   refused?(reason: string): unknown;
   /** The server has a chat by now that was begun on this phone. */
   opened?(room: ChatRoom, begun: number): unknown;
@@ -54,6 +63,7 @@ const keptOf = (member: number): Unsent[] =>
   JSON.parse(preferences.text(listOf(member)) ?? '[]').map((kept: Json) => ({
     ...kept,
     message: parseChatMessage(kept.message),
+    begun: isObject(kept.begun) ? parseChatRoom(kept.begun) : undefined,
   }));
 
 /** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
@@ -141,13 +151,19 @@ class Outbox {
   }
 
   /** What this member has written in a room and the server does not have yet, oldest first. */
-  messagesOf(room: number): ChatMessage[] {
-    return this.unsent.flatMap(({ message }) => (message.room_id === room ? [message] : []));
+  messagesOf(room: Place): ChatMessage[] {
+    return this.unsent.filter(isIn(room)).map(({ message }) => message);
+  }
+
+  /** The chats that the server doesn't list yet, the newest first. */
+  get begun(): ChatRoom[] {
+    const rooms = new Map(this.unsent.flatMap(({ begun }) => (begun ? [[begun.id, begun]] : [])));
+    return [...rooms.values()].reverse();
   }
 
   /** The same, among those that the server has: each where it will stand. */
-  addTo(sent: ChatMessage[], room: number): ChatMessage[] {
-    const waiting = this.unsent.filter(({ message }) => message.room_id === room);
+  addTo(sent: ChatMessage[], room: Place): ChatMessage[] {
+    const waiting = this.unsent.filter(isIn(room));
     if (!waiting.length) return sent;
     const all = [...sent];
     for (const { message, above } of waiting) {
@@ -186,16 +202,18 @@ class Outbox {
     return opening;
   }
   private move(begun: number, room: ChatRoom) {
-    for (const { client_id } of this.messagesOf(begun)) this.change(client_id, {}, { room_id: room.id });
+    for (const { client_id } of this.messagesOf({ id: begun, peer_id: 0 }))
+      this.change(client_id, { begun: room.last_id ? undefined : room }, { room_id: room.id });
     this.tell(begun, (follower) => follower.opened?.(room, begun));
     for (const [follower, followed] of this.followers) if (followed === begun) this.followers.set(follower, room.id);
     this.resume();
   }
 
-  send({ file, mentions = [], ...written }: Written): void {
+  send({ room, file, mentions = [], ...written }: Written): void {
     const client_id = newClientId();
     const message = parseChatMessage({
       ...written,
+      room_id: room.id,
       client_id,
       sender_id: me(),
       created_at: new Date().toISOString(),
@@ -207,7 +225,8 @@ class Outbox {
       this.show(message, file);
       void sharedPreferences.set(fileOf(client_id), file).catch(() => {});
     }
-    this.unsent = [...this.unsent, { message, mentions, media_path: '', needsTap: false, window: ownWindow }];
+    const begun = room.last_id ? undefined : room;
+    this.unsent = [...this.unsent, { message, mentions, begun, media_path: '', needsTap: false, window: ownWindow }];
     this.store(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
     this.resume();
   }
@@ -222,6 +241,11 @@ class Outbox {
   discard(clientId: string): void {
     this.forget(me(), clientId);
     this.stops.get(clientId)?.abort();
+  }
+
+  /** For a chat that the member clears or deletes. */
+  discardAll(room: Place): void {
+    for (const { client_id } of this.messagesOf(room)) this.discard(client_id);
   }
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
@@ -304,7 +328,7 @@ class Outbox {
         ...(media_path && { file_name, file_size, duration: duration || undefined }),
       });
       this.settle(sender_id, sent);
-      this.tell(room_id, (follower) => follower.sent(sent));
+      this.tell(room_id, (follower) => follower.sent(sent, unsent.begun));
     } catch (error) {
       this.fail(unsent, error);
     }

@@ -149,9 +149,9 @@ export class ComposerState {
     this.send({ text });
   }
 
-  send(written: Omit<Written, 'room_id'>) {
+  send(written: Omit<Written, 'room'>) {
     const { chat } = this;
-    outbox.send({ ...written, room_id: chat.room.id, reply_to: chat.replyTo && previewOf(chat.replyTo) });
+    outbox.send({ ...written, room: chat.room, reply_to: chat.replyTo && previewOf(chat.replyTo) });
     chat.replyTo = undefined;
     chat.smartReplies = [];
     if (written.text) chat.congratulate(written.text);

@@ -65,7 +65,7 @@ export async function openPollComposer(composer: ComposerState): Promise<void> {
   const { chat } = composer;
   composer.poll ??= new PollDraft();
   const draft = composer.poll;
-  const send = () => draft.edit.add((poll) => createChatPoll({ room_id: chat.room.id, ...poll }));
+  const send = () => draft.edit.add(async (poll) => createChatPoll({ room_id: await chat.roomId(), ...poll }));
   const sent = await navigator.sheet<true>(chatText('poll_new'), (close) => (
     <div class={look.dialog}>
       <h2>{chatText('poll_new')}</h2>

@@ -150,7 +150,7 @@ export class ChatRoomScreenState {
       letGo();
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
-    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused, opened: this.moveTo }));
+    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused, opened: this.onOpened }));
     if (isGroup(room)) {
       void this.reloadGroupInfo();
       void this.refreshVoiceBanner();
@@ -163,13 +163,24 @@ export class ChatRoomScreenState {
   }
 
   private async fetchNewest(): Promise<SyncResult> {
-    if (this.room.id < 0) this.moveTo(await outbox.openRoom(this.room.id));
-    return fetchMessages(this.room.id);
+    return fetchMessages(await this.roomId());
   }
-  /** The chat was begun on this phone, and the server has it by now. */
+  /** Its number on the server, also when the chat has only just begun. */
+  async roomId(): Promise<number> {
+    if (this.room.id < 0) this.moveTo(await outbox.openRoom(this.room.id));
+    return this.room.id;
+  }
   private moveTo(room: ChatRoom) {
     if (openChat.roomId === this.room.id) openChat.roomId = room.id;
     this.keepRoom(room);
+  }
+  private onOpened(room: ChatRoom) {
+    this.moveTo(room);
+    this.readAgain();
+  }
+  /** What failed before is read as soon as something else gets through. */
+  private readAgain() {
+    if (!this.loading.done && !this.loading.busy) void this.loadConversation();
   }
 
   /** What this phone has seen last stands there until the server answers. */
@@ -227,7 +238,7 @@ export class ChatRoomScreenState {
   }
   /** All that is shown, in the order in which it was written: also what is not sent yet. */
   get shownMessages(): ChatMessage[] {
-    return outbox.addTo(this.messages, this.room.id);
+    return outbox.addTo(this.messages, this.room);
   }
   messageOf(id: number): ChatMessage | undefined {
     return this.messages.find((message) => message.id === id);
@@ -344,6 +355,7 @@ export class ChatRoomScreenState {
   /** The server has taken one of the member's own. */
   private addSent(message: ChatMessage) {
     if (!this.messageOf(message.id)) this.insert([message]);
+    this.readAgain();
   }
   private onRefused(reason: string) {
     if (reason.includes('🔒')) this.lock(reason);

@@ -51,7 +51,7 @@ const Presence = observer(({ state }: Props) => {
 
 export const ConversationHeader = observer(({ state }: Props) => {
   const { room, isGroup, canSend } = state;
-  const isBegun = room.id < 0; // the server has nothing of it yet
+  const isBegun = room.id < 0; // calls and searches need the server's number
   const who = (
     <>
       <RoomAvatar room={room} online={state.peerOnline} size={40} />
@@ -94,7 +94,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
             type="button"
             class={`${css.tool} ${css.call}`}
             aria-label={chatText('voice_call')}
-            disabled={isBegun}
+            aria-disabled={isBegun}
             onClick={() => void state.startCall('voice')}
           >
             <Call />
@@ -103,7 +103,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
             type="button"
             class={`${css.tool} ${css.video}`}
             aria-label={chatText('video_call')}
-            disabled={isBegun}
+            aria-disabled={isBegun}
             onClick={() => void state.startCall('video')}
           >
             <Videocam />
@@ -114,7 +114,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
         type="button"
         class={css.tool}
         aria-label={chatText('search')}
-        disabled={isBegun}
+        aria-disabled={isBegun}
         onClick={() => void roomActions().then((actions) => actions?.openInChatSearch(state))}
       >
         <Search />
@@ -123,7 +123,7 @@ export const ConversationHeader = observer(({ state }: Props) => {
         type="button"
         class={css.tool}
         aria-label={chatText('menu')}
-        disabled={isBegun}
+        aria-disabled={isBegun}
         onClick={() => void roomActions().then((actions) => actions?.showRoomMenu(state))}
       >
         <More />

@@ -159,12 +159,13 @@ const Messages = observer(({ state }: Props) => {
 export const MessageArea = observer(({ state }: Props) => {
   const { busy, error, done } = state.loading;
   const isThere = state.shownMessages.length > 0;
-  const isBegunAway = state.room.id < 0 && !apiClient.reachable; // without a network there is nothing to wait for
+  // Without a network there is nothing to wait for: the member may begin.
+  const mayBegin = state.room.id < 0 && !apiClient.reachable;
   return (
     <div class={css.area}>
       {state.jumping && <div class={`${navigatorLook.opening} ${css.jumping}`} {...progress()} />}
       <Loaded
-        of={{ busy, error, done: done || isThere || isBegunAway }}
+        of={{ busy, error, done: done || isThere || mayBegin }}
         retry={state.loadConversation}
         isEmpty={!isThere}
         empty={<Nothing />}

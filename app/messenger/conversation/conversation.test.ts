@@ -33,7 +33,7 @@ test('what both write stands once in each conversation, in the order of the serv
   const state = await open();
   // The other one's message is stored first; the own one is known first.
   await hear('first');
-  outbox.send({ room_id: chat.id, text: 'second' });
+  outbox.send({ room: chat, text: 'second' });
   await expect.poll(() => last(state).text).toBe('second');
   await state.syncTick();
   await expect.poll(() => texts(state).slice(-2)).toEqual(['first', 'second']);
@@ -60,8 +60,8 @@ test('a text that overtakes a photo stays below it on both phones, and the photo
   vi.spyOn(globalThis, 'fetch').mockImplementation((url, request) =>
     String(url).includes('media.php') ? Promise.reject(new TypeError('No connection')) : fetch(url, request),
   );
-  outbox.send({ room_id: chat.id, type: 'file', text: 'the plan', file: new File(['Sunday'], 'plan.txt') });
-  outbox.send({ room_id: chat.id, text: 'read it' });
+  outbox.send({ room: chat, type: 'file', text: 'the plan', file: new File(['Sunday'], 'plan.txt') });
+  outbox.send({ room: chat, text: 'read it' });
   await expect.poll(() => last(state).text).toBe('read it');
   expect(texts(state).slice(-2)).toEqual(['the plan', 'read it']);
   const theirs = () => ibo.get(`${msgs}?room_id=${chat.id}`);
@@ -69,11 +69,11 @@ test('a text that overtakes a photo stays below it on both phones, and the photo
   const before = await theirs();
   await ibo.post(msgs, { action: 'read', room_id: chat.id, last_id: last(state).id });
   expect(await unread()).toBe(0);
-  await expect.poll(() => outbox.messagesOf(chat.id)[0]?.failed, { timeout: 9000 }).toBe(true);
+  await expect.poll(() => outbox.messagesOf(chat)[0]?.failed, { timeout: 9000 }).toBe(true);
 
   vi.restoreAllMocks();
-  outbox.retry(outbox.messagesOf(chat.id)[0]?.client_id ?? '');
-  await expect.poll(() => outbox.messagesOf(chat.id)).toEqual([]);
+  outbox.retry(outbox.messagesOf(chat)[0]?.client_id ?? '');
+  await expect.poll(() => outbox.messagesOf(chat)).toEqual([]);
   expect(texts(state).slice(-2)).toEqual(['the plan', 'read it']);
   const { messages } = await theirs();
   expect(messages.slice(-2).map(({ text }: ChatMessage) => text)).toEqual(['the plan', 'read it']);

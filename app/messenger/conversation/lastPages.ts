@@ -35,7 +35,7 @@ const fetchedAhead = new Set<number>();
 export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boolean): Promise<void> {
   for (const { id, last_id } of rooms) {
     if (!goesOn()) return;
-    if (id < 0 || fetchedAhead.has(id)) continue;
+    if (fetchedAhead.has(id)) continue;
     const kept = knownPage(id) ?? (await storedPage(id));
     if ((kept?.messages.at(-1)?.id ?? 0) !== last_id) {
       const answer = await fetchMessages(id).catch(() => undefined);

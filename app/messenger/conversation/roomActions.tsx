@@ -9,6 +9,7 @@ import { showFailure } from '../../core/snack';
 import { showActions } from '../../ui/ChoiceRows';
 import type { ChatMessage } from '../chatRecords';
 import { fetchRoom, setRoomFlag } from '../messengerApi';
+import { outbox } from '../outbox';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { SearchSheet } from './SearchSheet';
@@ -51,7 +52,9 @@ async function clearRoomHistory(state: ChatRoomScreenState): Promise<void> {
     no: chatText('no'),
     yes: chatText('yes'),
   });
-  if (isMeant && (await change(state, 'clear', true))) state.dropMessages();
+  if (!isMeant) return;
+  outbox.discardAll(state.room);
+  if (await change(state, 'clear', true)) state.dropMessages();
 }
 
 export async function openInChatSearch(state: ChatRoomScreenState): Promise<void> {
