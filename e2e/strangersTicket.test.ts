@@ -85,7 +85,10 @@ test('a stranger’s order whose answer was lost is known again on the page that
 
   await open();
   await fill('Abebe', 'LOST1');
+  const answered = page.waitForResponse(/public\.php/);
   await send.click();
+  await answered;
+  await send.dispatchEvent('click'); // the second half of a double tap has read nothing
   await page.getByRole('alert').getByText('was used before').waitFor();
   await page.waitForTimeout(2100);
   await send.click();

@@ -1,5 +1,5 @@
 /** So soon, in milliseconds, and so near, in pixels, a second tap is meant for what the first one has hit. */
-const [soon, near] = [500, 30];
+export const [soon, near] = [500, 30];
 /** No finger is as quick: it is the same tap, which a label has passed on to its field. */
 const atOnce = 20;
 
@@ -7,7 +7,7 @@ const buttonOf = (element: Element | null) => element?.closest('button, a, label
 /** What a second tap would turn back, or send once more without what has just been sent. */
 const isDone = (button: Element) =>
   ((button as HTMLLabelElement).control ?? button).matches(
-    '[aria-pressed], [role=switch], [type=checkbox], [type=submit]',
+    'summary, [aria-pressed], [role=switch], [type=checkbox], [type=submit]',
   );
 /** What it does, as "Pause" that becomes "Resume". Without figures: they may count taps. */
 const nameOf = (button: Element | null) =>

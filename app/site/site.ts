@@ -2,6 +2,7 @@ import { pieceSize } from '../../common/fileLimits';
 import { enterEmail, waitsForInternet } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { formWithout } from '../core/formWithout';
+import { isHastyTap, soon } from '../core/hastyTaps';
 import { keepScreenAwake } from '../platform/display';
 import { isAway, nextTry } from '../platform/network';
 import { pause } from '../platform/pause';
@@ -289,15 +290,12 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     await recordings.get(form)?.();
     key ||= crypto.getRandomValues(new Uint32Array(4)).join('-');
     try {
-      const {
-        success,
-        message = '✓',
-        errors = {},
-        page,
-      } = await send(form, key, refused, (sent) => {
+      const sending = send(form, key, refused, (sent) => {
         if (sent === undefined) button.textContent = waitsForInternet[lang as Language];
         else if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
+      // Many people tap twice: the second tap must not agree to an answer that nobody has read, nor hit the next page.
+      const [{ success, message = '✓', errors = {}, page }] = await Promise.all([sending, pause(soon)]);
       if (success) forgetTyped?.();
       // Answered: the same words sent again are another try, by somebody who has read why.
       else [refused, key] = [key, ''];
@@ -445,6 +443,17 @@ for (const picture of document.querySelectorAll<HTMLImageElement>('.film img')) 
   picture.addEventListener('error', drop);
   if (picture.complete && !picture.naturalWidth) drop();
 }
+
+/** As in the app, a second tap closes no picture that the first has opened. */
+document.addEventListener(
+  'click',
+  (event) => {
+    if (!isHastyTap(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  },
+  true,
+);
 
 /** One voice at a time. */
 document.addEventListener(
