@@ -43,13 +43,13 @@ export const recoveryText = textTable({
   resendIn: {
     am: '🔁 በድጋሚ ላክ ({n} s)',
     en: '🔁 Send again ({n} s)',
-    om: "🔁 Irra deebi'i ergi ({n} s)",
+    om: "🔁 Irra deebi'ii ergi ({n} s)",
     ti: '🔁 እንደገና ስደድ ({n} s)',
   },
   resend: {
     am: '🔁 ኮድ በድጋሚ ላክ',
     en: '🔁 Send the code again',
-    om: "🔁 Koodii irra deebi'i ergi",
+    om: "🔁 Koodii irra deebi'ii ergi",
     ti: '🔁 ኮድ እንደገና ስደድ',
   },
   newPassword: {

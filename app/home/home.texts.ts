@@ -105,7 +105,7 @@ export const homeText = textTable({
     am: 'የኢንተርኔት ግንኙነት ተቋርጧል',
     en: 'The internet connection is lost',
     om: 'Walitti hidhamni interneetii citeera',
-    ti: 'ርክብ ኢንተርነት ተቛሪጹ',
+    ti: 'ርክብ ኢንተርነት ተቋሪጹ',
   },
   serverError: { am: 'የሰርቨር ስህተት', en: 'Server error', om: 'Dogoggora sarvaraa', ti: 'ጌጋ ሰርቨር' },
 });

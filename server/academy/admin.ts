@@ -21,7 +21,7 @@ const words = {
   lessons: { am: 'ትምህርቶች', en: 'Lessons', om: 'Barnootawwan', ti: 'ትምህርትታት' },
   subtitle: { am: 'ንዑስ ርዕስ', en: 'Second line', om: 'Mata duree xiqqaa', ti: 'ንኡስ ኣርእስቲ' },
   picture: { am: 'ፎቶ', en: 'Picture', om: 'Suuraa', ti: 'ስእሊ' },
-  pace: { am: 'ትምህርቶቹ የሚከፈቱት', en: 'Lessons open', om: 'Barnootni kan banamu', ti: 'ትምህርትታት ዝኽፈቱ' },
+  pace: { am: 'ትምህርቶቹ የሚከፈቱት', en: 'Lessons open', om: 'Barnoonni kan banamu', ti: 'ትምህርትታት ዝኽፈቱ' },
   inOrder: { am: 'በቅደም ተከተል', en: 'One after the other', om: 'Tartiibaan', ti: 'ብቕደም ሰዓብ' },
   daily: { am: 'በቀን አንድ', en: 'One a day', om: 'Guyyaatti tokko', ti: 'ኣብ መዓልቲ ሓደ' },
   first: { am: 'አስቀድሞ መጠናቀቅ ያለበት', en: 'To be finished first', om: 'Dura kan xumuramu', ti: 'ቅድሚኡ ክውዳእ ዘለዎ' },

@@ -140,6 +140,11 @@ test('an hour is kept for a time that is said, few for one visitor; then whoever
   const early = await formFor('የ90 ቀን እቅድ');
   const { page } = await send('coaching_book.php', { ...early, full_name: 'Early' });
   expect(await show(page)).toMatch('The time is kept for you until');
+  await database.rows(
+    sql`update coaching_bookings set held_until = starts_at + interval '9 hours' where full_name = 'Early'`,
+  );
+  const [, when] = /<h1>\w+ · (.+)<\/h1>/.exec(await show(page)) ?? [];
+  expect(await show(page)).toMatch(`kept for you until ${when}.`);
   expect((await send('coaching_book.php', { ...early, client_id: 'a'.repeat(32) })).status).toBe(409);
   await database.rows(sql`update coaching_bookings set held_until = now() where full_name = 'Early'`);
   expect(await show(page)).toMatch('whoever is confirmed first');

@@ -31,10 +31,11 @@ const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });
 const isChecked = ({ status, pay_status }: Row) => status === 'pending' && pay_status === 'pending';
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
-/** Whether the time waits for the visitor, too. */
-function keptText({ keeps, pay_status, held_until }: Row, language: Language): string {
+/** Whether the time waits for the visitor, too; it does so no longer than until it comes. */
+function keptText({ keeps, pay_status, held_until, starts_at }: Row, language: Language): string {
   if (pay_status === 'paid') return '';
-  return keeps ? say(texts.keptUntil, language, { time: momentInWords(held_until) }) : say(texts.notKept, language);
+  const until = new Date(held_until) < new Date(starts_at) ? held_until : starts_at;
+  return keeps ? say(texts.keptUntil, language, { time: momentInWords(until) }) : say(texts.notKept, language);
 }
 
 /** What happens next, in a sentence. */

@@ -139,7 +139,7 @@ export const notices = {
   check: {
     am: 'ገንዘቡ መድረሱን ይመልከቱና ያረጋግጡ።',
     en: 'See whether the money has arrived, and confirm.',
-    om: 'Maallaqni gahuu isaa ilaaliitii mirkaneessi.',
+    om: "Maallaqni ga'uu isaa ilaaliitii mirkaneessi.",
     ti: 'እቲ ገንዘብ ከም ዝበጽሐ ርኣዩ እሞ ኣረጋግጹ።',
   },
 };

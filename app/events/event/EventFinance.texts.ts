@@ -58,7 +58,7 @@ export const financeText = textTable({
   food: { am: '🍽️ ምግብ', en: '🍽️ Food', om: '🍽️ Nyaata', ti: '🍽️ ምግቢ' },
   print: { am: '🖨️ ህትመት', en: '🖨️ Printing', om: '🖨️ Maxxansa', ti: '🖨️ ሕትመት' },
   transport: { am: '🚗 ትራንስፖርት', en: '🚗 Transport', om: '🚗 Geejjiba', ti: '🚗 መጓዓዝያ' },
-  ads: { am: '📢 ማስታወቂያ', en: '📢 Advertising', om: '📢 Beeksisa', ti: '📢 መፋለጢ' },
+  ads: { am: '📢 ማስታወቂያ', en: '📢 Advertising', om: '📢 Beeksisa', ti: '📢 ምልክታ' },
   gift: { am: '🎁 ሽልማት', en: '🎁 Prizes', om: '🎁 Badhaasa', ti: '🎁 ሽልማት' },
   staff: { am: '👥 አሰልጣኝ', en: '👥 Trainers', om: '👥 Leenjistoota', ti: '👥 ኣሰልጠንቲ' },
   other: { am: '📦 ሌላ', en: '📦 Other', om: '📦 Kan biraa', ti: '📦 ካልእ' },

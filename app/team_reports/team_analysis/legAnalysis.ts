@@ -88,7 +88,7 @@ const sales: Step[] = [
     says: {
       am: 'ሽያጭ ከግብ አንፃር በጣም ጥሩ ነው ({p}%) — ግቡን ሊደርስ ተቃርቧል',
       en: 'Sales are very good ({p}% of the goal): almost there',
-      om: "Gurgurtaan baay'ee gaariidha (kaayyoo keessaa {p}%) — gahuuf dhiyaateera",
+      om: "Gurgurtaan baay'ee gaariidha (kaayyoo keessaa {p}%) — ga'uuf dhiyaateera",
       ti: 'መሸጣ ምስ ዕላማ ክነጻጸር ኣዝዩ ጽቡቕ እዩ ({p}%) — ዕላማ ክበጽሕ ቀሪቡ ኣሎ',
     },
   },
