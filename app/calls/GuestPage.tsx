@@ -53,6 +53,7 @@ interface FormProps {
 export const GuestForm = observer(({ state, isIn, enter, join, children }: FormProps) => (
   <form
     class={look.column}
+    noValidate // the browser would say what is missing in its own language
     onSubmit={(event) => {
       event.preventDefault();
       void enter();
