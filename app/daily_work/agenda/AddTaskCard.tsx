@@ -47,12 +47,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
       </div>
       <ErrorNote>{adding.error}</ErrorNote>
       {(isWriting || newTitle) && (
-        <TaskWhen
-          when={newMoment}
-          onWhen={(changes) => (state.newWhen = { ...state.newWhen, ...changes })}
-          priority={newPriority}
-          onPriority={(priority) => (state.newPriority = priority)}
-        />
+        <TaskWhen when={newMoment} onWhen={state.chooseWhen} priority={newPriority} onPriority={state.choosePriority} />
       )}
     </form>
   );

@@ -69,7 +69,9 @@ export class TodoAgendaScreenState {
   showsFilters = false;
   readonly loading: Loading;
 
-  private readonly draft = new Draft<{ title: string; edit: Edit['kept'] }>('begun_task');
+  private readonly draft = new Draft<{ title: string; when?: Moment; priority?: Priority; edit: Edit['kept'] }>(
+    'begun_task',
+  );
   newTitle = '';
   /** Empty until the member chooses: then the next time of the day that is still ahead holds. */
   newWhen: Moment = { date: '', time: '' };
@@ -88,8 +90,12 @@ export class TodoAgendaScreenState {
   constructor(readonly page: Page<object>) {
     this.loading = new Loading(page);
     const draft = this.draft.read();
-    if (draft) this.newTitle = draft.title;
-    if (draft) this.edit.resume(draft.edit);
+    if (!draft) return;
+    const { title, when = this.newWhen, priority = this.newPriority, edit } = draft;
+    this.newTitle = title;
+    this.newWhen = when.date < dateText(new Date()) ? { ...when, date: '' } : when;
+    this.newPriority = priority;
+    this.edit.resume(edit);
   }
 
   async start(): Promise<void> {
@@ -119,7 +125,7 @@ export class TodoAgendaScreenState {
     }
     await loaded;
     // The app was closed while that was being sent, and it has arrived.
-    if (draft === this.newTitle && this.items.some(this.isTyped)) this.typeTitle('');
+    if (draft === this.newTitle && this.items.some(this.isTyped)) this.beginNext();
   }
 
   private isTyped({ source, completed, title }: TodoItem): boolean {
@@ -139,7 +145,7 @@ export class TodoAgendaScreenState {
       this.keep(agenda);
       // Its answer was lost, and here it is.
       const hasArrived = (item: TodoItem) => !known.has(item.key) && this.isTyped(item);
-      if (this.edit.isUnanswered && !this.adding.busy && this.items.some(hasArrived)) this.typeTitle('');
+      if (this.edit.isUnanswered && !this.adding.busy && this.items.some(hasArrived)) this.beginNext();
     });
     if (isRead) await drawn();
     if (!isRead || !this.page.shown) return;
@@ -361,10 +367,26 @@ export class TodoAgendaScreenState {
     return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dateText(due) });
   }
 
+  private beginNext() {
+    this.newWhen = { date: '', time: '' };
+    this.typeTitle('');
+  }
   typeTitle(title: string) {
     this.newTitle = title;
     this.adding.error = '';
-    if (title) this.draft.keep({ title, edit: this.edit.kept });
+    this.keepNew();
+  }
+  chooseWhen(changes: Partial<Moment>) {
+    this.newWhen = { ...this.newWhen, ...changes };
+    this.keepNew();
+  }
+  choosePriority(priority: Priority) {
+    this.newPriority = priority;
+    this.keepNew();
+  }
+  private keepNew() {
+    const { newTitle: title, newWhen: when, newPriority: priority, edit } = this;
+    if (title) this.draft.keep({ title, when, priority, edit: edit.kept });
     else this.draft.forget();
   }
 

@@ -182,7 +182,15 @@ test('a new task needs a title alone, and stays typed until the server has it', 
   offline();
   expect(await state.addTodoTask()).toBe(false);
   expect(state.adding.error).toMatch(/^ግንኙነት የለም/);
-  expect((await open()).newTitle).toBe(' Send the link '); // also after the app was closed
+  const [now, tomorrow] = [0, 24].map((hours) => dateText(new Date(noon + hours * hour))) as [string, string];
+  state.chooseWhen({ date: tomorrow });
+  state.choosePriority('high');
+  const chosen = { newTitle: ' Send the link ', newPriority: 'high', newMoment: { date: tomorrow } };
+  expect(await open()).toMatchObject(chosen); // also after the app was closed
+  vi.setSystemTime(noon + 48 * hour);
+  expect((await open()).newMoment.date > tomorrow).toBe(true);
+  vi.setSystemTime(noon);
+  state.chooseWhen({ date: now });
   apiClient.base = `${address}/api`;
   const { date, time } = state.newMoment;
   expect(await state.addTodoTask()).toBe(true);

@@ -91,9 +91,8 @@ export class StrategicCalendarScreenState {
 
   async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
-    keepForm(this.page, { name: 'calendar_entry', edit: this.edit, state: this, fields: ['draft'] });
-    const isWriting = () => `${this.draft.title}${this.draft.description}`.trim() !== '';
-    this.page.beforeBack = () => staysUnsaved(this.page, isWriting());
+    keepForm(this.page, { name: 'calendar_entry', edit: this.edit, state: this, fields: ['draft', 'draftDay'] });
+    this.page.beforeBack = () => staysUnsaved(this.page, this.isWriting);
     // Left open over night, it doesn't go on writing to yesterday.
     this.page.onClose(
       reaction(phoneDay, (day, yesterday) => {
@@ -110,6 +109,19 @@ export class StrategicCalendarScreenState {
       this.focusedMonth = monthOf(entry.date);
     }
     void this.loadCalendarMonth();
+  }
+
+  private get isWriting(): boolean {
+    return `${this.draft.title}${this.draft.description}`.trim() !== '';
+  }
+  /** The day that a begun entry is for. It is chosen again with the draft, unless it has passed or another was asked for. */
+  get draftDay(): string | undefined {
+    return this.isWriting ? this.selectedDay : undefined;
+  }
+  set draftDay(day: string | undefined) {
+    if (!day || day < phoneDay() || this.page.props.day) return;
+    this.selectedDay = day;
+    this.focusedMonth = monthOf(day);
   }
 
   get focused(): CalendarMonth | undefined {

@@ -1,4 +1,5 @@
 import { afterAll, expect, test, vi } from 'vitest';
+import { dateText } from '../../../common/dates';
 import type { Row } from '../../../server/core/database';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
@@ -158,6 +159,10 @@ test('an entry that was begun is there again when the phone has ended the app', 
     await state.start();
     return state;
   };
-  (await open()).draft.title = 'Visit Hawi';
-  await vi.waitFor(async () => expect((await open()).draft.title).toBe('Visit Hawi'));
+  const later = dateText(new Date(Date.now() + 40 * 86_400_000));
+  const begun = await open();
+  begun.selectDay(later);
+  expect((await open()).selectedDay).not.toBe(later);
+  begun.draft.title = 'Visit Hawi';
+  await vi.waitFor(async () => expect(await open()).toMatchObject({ draft: begun.draft, selectedDay: later }));
 });
