@@ -76,20 +76,15 @@ export class InfoCenterScreenState {
 
   /** Without an item it is a new one. */
   openInfoEditor(kind: InfoKind, item?: InfoItem) {
-    let entered: Json = { kind, ...textsOf(item ?? {}) };
-    const edit = new Edit(() => entered);
-    const save = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
-    return showInfoEditor(
-      { kind, ...textsOf(item ?? {}) },
-      !item,
-      async (draft) => {
-        const typed = Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
-        if (!typed.title) throw new ApiException(text('need_title'));
-        entered = { kind: draft.kind, ...typed };
-        await (item ? edit.send((changes) => save({ ...changes, id: item.id })) : edit.add(save));
-      },
-      edit,
-    );
+    const draft: InfoFields = { kind, ...textsOf(item ?? {}) };
+    const texts = () => Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
+    const edit = new Edit(() => ({ kind: draft.kind, ...texts() }));
+    const post = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
+    const save = async () => {
+      if (!draft.title.trim()) throw new ApiException(text('need_title'));
+      await (item ? edit.send((changes) => post({ ...changes, id: item.id })) : edit.add(post));
+    };
+    return showInfoEditor(draft, item?.id, save, edit);
   }
 
   async deleteInfoItem({ id, title }: InfoItem) {

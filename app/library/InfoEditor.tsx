@@ -12,13 +12,14 @@ import { infoCenterText as text } from './InfoCenterScreen.texts';
 interface Props {
   draft: InfoFields;
   title: string;
-  isNew: boolean;
+  /** Of an entry that exists. */
+  id: unknown;
   edit: Edit;
   save: () => Promise<unknown>;
   close: (saved: true) => void;
 }
 
-const InfoForm = observer(({ draft, title, isNew, edit, save, close }: Props) => {
+const InfoForm = observer(({ draft, title, id, edit, save, close }: Props) => {
   const field = (name: keyof typeof infoTexts, label: string, more: object = {}) => (
     <Field
       label={label}
@@ -52,7 +53,7 @@ const InfoForm = observer(({ draft, title, isNew, edit, save, close }: Props) =>
       <SaveRow
         label={text('save')}
         draft={draft}
-        keptAs={isNew ? 'info_entry' : undefined}
+        keptAs={id ? `info_entry_${id}` : 'info_entry'}
         edit={edit}
         save={save}
         close={close}
@@ -61,16 +62,16 @@ const InfoForm = observer(({ draft, title, isNew, edit, save, close }: Props) =>
   );
 });
 
-/** True when the server has taken what the draft holds then. */
+/** True when the server has taken what the draft holds then. Without an `id` it is a new entry. */
 export function showInfoEditor(
   initial: InfoFields,
-  isNew: boolean,
-  save: (draft: InfoFields) => Promise<unknown>,
+  id: unknown,
+  save: () => Promise<unknown>,
   edit: Edit,
 ): Promise<true | undefined> {
   const draft = makeAutoObservable(initial);
-  const title = text(isNew ? 'add' : 'edit');
+  const title = text(id ? 'edit' : 'add');
   return navigator.sheet<true>(title, (close) => (
-    <InfoForm draft={draft} title={title} isNew={isNew} edit={edit} save={() => save(draft)} close={close} />
+    <InfoForm draft={draft} title={title} id={id} edit={edit} save={save} close={close} />
   ));
 }

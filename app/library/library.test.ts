@@ -56,11 +56,11 @@ test('a leader’s entry stays typed until the server has it, and is then there 
   expect([state.canEdit, state.scope]).toEqual([true, 'team']);
   vi.mocked(showInfoEditor).mockImplementation(async (draft, _, save) => {
     draft.title = ' ';
-    await expect(save(draft)).rejects.toThrow('Enter a name');
+    await expect(save()).rejects.toThrow('Enter a name');
     Object.assign(draft, { title: ' Our hall ', url: 'not a link' });
-    await expect(save(draft)).rejects.toThrow('is not a link');
+    await expect(save()).rejects.toThrow('is not a link');
     draft.url = '';
-    await save(draft);
+    await save();
     return true;
   });
   state.openInfoLink('https://');

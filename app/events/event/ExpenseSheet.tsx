@@ -84,7 +84,7 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
       <SaveRow
         label={text('save')}
         draft={draft}
-        keptAs={expense ? undefined : `expense_${page.props.eventId}`}
+        keptAs={expense ? `expense_of_event_${expense.id}` : `expense_${page.props.eventId}`}
         edit={state.edit}
         save={state.save}
         close={() => state.report && close(state.report)}

@@ -150,13 +150,9 @@ export class ScriptsLibraryState {
       folder_id: folder?.id ?? null,
       is_global: script?.is_global ?? false,
     };
-    let entered: Json = { ...draft };
-    const edit = new Edit(() => entered);
-    const save = (typed: Json) => {
-      entered = { ...typed };
-      const post = (changes: Json) => apiPost(endpoint, { action: 'save', ...changes, id: draft.id });
-      return draft.id ? edit.send(post) : edit.add(post);
-    };
+    const edit = new Edit(() => ({ ...draft }));
+    const post = (changes: Json) => apiPost(endpoint, { action: 'save', ...changes, id: draft.id });
+    const save = () => (draft.id ? edit.send(post) : edit.add(post));
     if (!(await showScriptEditor(this, draft, save, edit))) return;
     await this.fetchSalesScripts();
     this.filter = 'mine';

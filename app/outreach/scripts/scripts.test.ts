@@ -86,8 +86,9 @@ test('a new script begins in the chosen folder and is found among the own ones',
   state.filter = `f${folder?.id ?? 0}`;
   vi.mocked(showScriptEditor).mockImplementation(async (_, draft, save) => {
     expect(draft).toMatchObject({ id: 0, folder_id: folder?.id, content: 'Hello {name} 😊\n\n' });
-    await expect(save(draft)).rejects.toThrow('Enter a title');
-    await save({ ...draft, title: 'My way' });
+    await expect(save()).rejects.toThrow('Enter a title');
+    draft.title = 'My way';
+    await save();
     return true;
   });
   await state.editScript();

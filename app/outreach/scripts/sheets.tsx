@@ -149,7 +149,7 @@ interface EditorProps {
   state: Library;
   draft: ScriptDraft;
   edit: Edit;
-  save: (draft: ScriptDraft) => Promise<unknown>;
+  save: () => Promise<unknown>;
 }
 
 const ScriptEditor = observer(({ state, draft, edit, save, close }: EditorProps & { close: (saved: true) => void }) => (
@@ -184,9 +184,9 @@ const ScriptEditor = observer(({ state, draft, edit, save, close }: EditorProps 
     <SaveRow
       label={text('save')}
       draft={draft}
-      keptAs={draft.id ? undefined : 'script'}
+      keptAs={draft.id ? `script_${draft.id}` : 'script'}
       edit={edit}
-      save={() => save(draft)}
+      save={save}
       close={close}
     />
   </div>

@@ -1,5 +1,6 @@
+import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'preact/hooks';
+import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
@@ -10,7 +11,6 @@ import { detailRelativeTime } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
@@ -22,20 +22,20 @@ import { detailText } from './ProspectDetailScreen.texts';
 interface Props {
   state: ProspectDetailScreenState;
 }
-function EditNote({ state, entry, close }: Props & { entry: Json; close: () => void }) {
+const EditNote = observer(({ state, entry, close }: Props & { entry: Json; close: () => void }) => {
   const before = toText(entry.body);
-  const [text, setText] = useState(before);
-  const body = text.trim();
-  const entered = useRef('');
-  entered.current = body;
-  const [edit] = useState(() => new Edit(() => ({ body: entered.current })));
+  const [draft] = useState(() => makeAutoObservable({ text: before }));
+  const [edit] = useState(() => new Edit(() => ({ body: draft.text.trim() })));
+  const body = draft.text.trim();
   return (
     <>
-      <Field label={noteText('note')} lines={4} maxLength={10_000} value={text} onText={setText} />
+      <NoteField draft={draft} lines={4} />
       <SaveRow
         label={noteText('save')}
         disabled={!body || body === before.trim()}
-        draft={{ text }}
+        draft={draft}
+        keptAs={`note_entry_${entry.id}`}
+        edit={edit}
         save={() => edit.send((changes) => state.send({ action: 'note_update', note_id: entry.id, ...changes }))}
         close={() => {
           close();
@@ -44,7 +44,7 @@ function EditNote({ state, entry, close }: Props & { entry: Json; close: () => v
       />
     </>
   );
-}
+});
 
 const editProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
   navigator.sheet(detailText('edit_note'), (close) => (
