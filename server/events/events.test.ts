@@ -372,6 +372,12 @@ test('an event is announced to the team and in the channel, stands in calendars,
   const noted = (await ibo.get('/notifications/list.php')).data.filter((notice: Row) => notice.link_id === id);
   expect(new Set(noted.map(({ title }: Row) => title))).toEqual(new Set(['🎟️ Bigger day: get your ticket']));
 
+  // Nobody pays a leader who leads no more, and the channel doesn't ask for it.
+  await database.rows(sql`update members set role = 'ibo' where id = ${leader.id}`);
+  expect(await posts()).toEqual([]);
+  expect(await ibo.get(`/tickets/mine.php?view=event&code=${code}`)).toMatchObject({ status: 404 });
+  await database.rows(sql`update members set role = 'leader' where id = ${leader.id}`);
+
   const calendar = await trainee.get(`/calendar/auto.php?month=${day(3).slice(0, 7)}`);
   expect(calendar.events).toContainEqual(
     expect.objectContaining({ source: 'ticket', link_id: id, date: day(3), time: '09:00' }),

@@ -15,6 +15,7 @@ import {
   isOpen,
   isSold,
   isWaiting,
+  maySell,
   ticketStatus,
   ticketsOf,
   typeList,
@@ -34,7 +35,7 @@ export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> 
         ${site}::text || '/event/' || e.code || coalesce('/' || m.handle, '') as my_link,
         ${soldByMe(isSold)} as my_sold, ${soldByMe(isWaiting)} as my_pending
       from events e join members l on l.id = e.leader_id left join members m on m.id = ${me.id}
-      where e.status <> 'draft' and l.status <> 'blocked' and ${which} order by ${comingFirst}`),
+      where e.status <> 'draft' and ${maySell} and ${which} order by ${comingFirst}`),
   );
 }
 

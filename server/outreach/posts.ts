@@ -12,6 +12,7 @@ import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { maySell } from '../events/figures';
 import { notify } from '../notifications/notify';
 
 /** Phones know a film by its address. */
@@ -30,6 +31,12 @@ const names = namesOf(postFields);
 const withTimes = (text: string, language: Language): string =>
   text.replace(/\[\[AT:([^\]]+)\]\]/g, (_, at) => (toDate(at) ? say(momentInWords(at), language) : ''));
 
+/** The channel without the events whose tickets nobody can buy any more, nor read about. */
+const shownPosts = sql`
+  (select * from posts where id not in (
+    select post_id from events e join members l on l.id = e.leader_id
+    where post_id is not null and (e.status = 'draft' or not ${maySell})))`;
+
 get('/v1/viral/list.php', async ({ db, me, query, site, language }) => {
   const posts = await db.rows<Omit<ListedPost, 'media_full_url'> & { media: string }>(sql`
     select p.id, ${columns(names, 'p')}, p.created_at, p.media,
@@ -38,8 +45,8 @@ get('/v1/viral/list.php', async ({ db, me, query, site, language }) => {
       (select count(*) from post_comments where post_id = p.id) as comments,
       (select type from post_reactions where post_id = p.id and member_id = ${me.id}) as my_reaction,
       exists (select from post_views where post_id = p.id and member_id = ${me.id}) as viewed
-    from posts p order by p.created_at desc, p.id desc ${pageIn(query, 20, 100)}`);
-  const all = await db.row(sql`select count(*) as total from posts`);
+    from ${shownPosts} p order by p.created_at desc, p.id desc ${pageIn(query, 20, 100)}`);
+  const all = await db.row(sql`select count(*) as total from ${shownPosts} p`);
   // Phones need no picture larger than this.
   const nearest = (media: string) => (isFilm(media) ? media : smallPicture(media, 960));
   const data = posts.map(
