@@ -51,6 +51,12 @@ export const texts = {
     ti: 'ብሓደ ቋንቋ ምጽሓፍ ይኣክል።',
   },
   notKnown: shared.unknownChoice,
+  noChoice: {
+    am: 'እስካሁን ምንም የለም። መጀመሪያ ከላይ ባለው ሜኑ ከፍተው ይጨምሩ።',
+    en: 'There is none yet. Add one first: it has its own page in the menu above.',
+    om: 'Hanga ammaatti hin jiru. Dura menuu olii keessaa fuula isaa banii dabali.',
+    ti: 'ገና የለን። ቅድም ካብቲ ኣብ ላዕሊ ዘሎ ሜኑ ገጹ ከፊትኩም ወስኹ።',
+  },
   gone: { am: 'ይህ አሁን የለም።', en: 'This is no longer there.', om: 'Kun amma hin jiru.', ti: 'እዚ ሕጂ የለን።' },
   changed: {
     am: 'ይህን ገጽ ከከፈቱ በኋላ ሌላ ሰው ቀይሮታል፤ ስለዚህ አልተቀመጠም። የጻፉት እዚሁ አለ። ለውጡን ለማየት ገጹን በሌላ መስኮት ይክፈቱ።',

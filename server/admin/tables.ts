@@ -75,6 +75,8 @@ export interface AdminTable {
   owner?: string;
   /** Where fields `eachLanguage` are: a table with a row for each `language`, and the column there that names the row here. */
   texts?: { table: string; of: string };
+  /** Said of a row that has to stay, where it isn't enough to delete first what needs it. */
+  needed?: Readable;
   /** Buttons beside a row, by the names that they send. */
   actions?: Record<string, Action>;
   /** How a row of the list is found, where that is not by any of the words that it shows. */
@@ -519,7 +521,7 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
   if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
   await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
-    throw error.code === '23503' ? new Refusal(409, texts.needed) : error;
+    throw error.code === '23503' ? new Refusal(409, table.needed ?? texts.needed) : error;
   });
   return 0;
 }

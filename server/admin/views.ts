@@ -215,7 +215,7 @@ ${await Promise.all(Array.from({ length: Math.min(5, field.most - items.length) 
       return html`<label>${label}<select name="${name}" ${required}>${!(must && value !== '') && html`<option value="">–</option>`}${choices.map(
         ([choice, words]) =>
           html`<option value="${choice}" ${choice === String(value) && html`selected`}>${say(words, shown.language)}</option>`,
-      )}</select></label>`;
+      )}</select>${must && !choices.length && html`<span>${shown.t('noChoice')}</span>`}</label>`;
     }
     default: {
       const mode = { text: 'text', sum: 'decimal', link: 'url' }[field.type];

@@ -59,6 +59,12 @@ const words = {
   package: shared.signedPackage,
   price: { am: 'ዋጋ (ብር)', en: 'Price (birr)', om: 'Gatii (qarshii)', ti: 'ዋጋ (ብር)' },
   onSale: shared.onSale,
+  chosen: {
+    am: 'ጎብኚዎች ይህን ስለመረጡ አይጠፋም። «ሽያጭ ላይ ነው» የሚለውን ምልክት ያንሱ፤ ከዚያ በኋላ ለማንም አይቀርብም።',
+    en: 'Visitors have chosen this, so it stays. Take the tick away from “On sale”, and it is offered to nobody any more.',
+    om: 'Daawwattoonni kana waan filataniif hin haqamu. Mallattoo “Gurgurtaa irra jira” irraa kaasi; sana booda eenyuufuu hin dhiyaatu.',
+    ti: 'በጻሕቲ ነዚ ስለ ዝመረጽዎ ኣይድምሰስን። ነቲ «ኣብ መሸጣ ኣሎ» ዝብል ምልክት ኣልዕሉ፤ ካብኡ ንድሕሪት ንማንም ኣይቀርብን።',
+  },
   branches: {
     am: 'ትዕዛዝ የሚላክላቸው ቅርንጫፎች',
     en: 'Branches that orders go to',
@@ -169,6 +175,7 @@ adminTable('presentation_offers', {
       select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t where t.offer_id = o.id) as title
     from presentation_offers o order by o.place, o.id`,
   ordered: true,
+  needed: words.chosen,
 });
 
 adminTable('order_branches', {
