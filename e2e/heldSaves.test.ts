@@ -41,6 +41,21 @@ test('a new task, and its tick, go through by themselves when the network is bac
   await expect.poll(() => countOf(sql`${tasks} and completed_at is null`)).toBe(1);
 });
 
+test('so does a new prospect', async () => {
+  const { page } = await openApp('ibo');
+  await page.getByRole('navigation').getByRole('button', { name: 'ፕሮስፔክቶች' }).click();
+  await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር', exact: true }).last().click();
+  await page.getByRole('dialog').locator('textarea').fill('ሰናይት ወልዱ 0944112233፣ ዓርብ ከቀኑ 9 ሰዓት ደውልላት');
+  await page.getByRole('button', { name: 'AI ሙላ' }).click();
+  const top = page.locator('main').last();
+  await top.getByRole('button', { name: 'ሴት' }).click();
+  await loseNetwork(page, '/v1/prospect/create.php');
+  await top.getByRole('button', { name: 'አስቀምጥ' }).click();
+  await expectToWait(page);
+  await page.getByText('🎯 ሰናይት ወልዱ ተቀምጧል!').waitFor();
+  expect(await countOf(sql`select 1 from prospects where phone_key = '944112233'`)).toBe(1);
+});
+
 test('so does an order with its receipt, which can be stopped by going back twice', async () => {
   const { page } = await openApp('ibo');
   await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();

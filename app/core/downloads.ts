@@ -241,7 +241,8 @@ async function forgetDownloads(): Promise<void> {
 onBeforeLogout(forgetDownloads);
 onOtherMember(forgetDownloads);
 // A logout in another window empties the store, but cannot stop what this window is still writing into it.
-preferences.onRemoved('auth_token', () => {
+preferences.onOtherWindow((key, value) => {
+  if (key !== 'auth_token' || value) return;
   for (const download of downloads.values()) if (download.status === 'downloading') void download.forget();
 });
 

@@ -96,17 +96,19 @@ class Outbox {
   private unsent: Unsent[] = [];
   /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
   readonly progress = new Map<string, number>();
-  /** Where the own photos, voices and films of this run lie on the phone, also once they are sent: nobody loads them twice. */
+  /** Where the own files of this run lie on the phone, also once they are sent: nobody loads them twice. */
   readonly copies = new Map<string, string>();
   private readonly files = new Map<string, File>();
   private readonly stops = new Map<string, AbortController>();
   private readonly busy = new Set<string>();
   private readonly followers = new Map<Follower, number | undefined>();
   private readonly openings = new Map<number, Promise<ChatRoom>>();
+  /** Other windows that are still open. */
+  private readonly awaited = new Set<string>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'awaited' | 'later'>(
       this,
       {
         unsent: observableRef,
@@ -115,6 +117,7 @@ class Outbox {
         busy: false,
         followers: false,
         openings: false,
+        awaited: false,
         later: false,
       },
       { autoBind: true },
@@ -122,9 +125,10 @@ class Outbox {
     reaction(me, this.begin, { fireImmediately: true });
     reaction(
       () => apiClient.reachable,
-      (reachable) => reachable && this.takeOver(),
+      (reachable) => reachable && this.goOn(),
     );
-    onLifeCycle((state) => state === 'resumed' && void this.takeOver());
+    onLifeCycle((state) => state === 'resumed' && this.goOn());
+    preferences.onOtherWindow((key) => key === listOf(me()) && void this.takeOver());
   }
 
   private begin() {
@@ -134,7 +138,7 @@ class Outbox {
     this.files.clear();
     this.openings.clear();
     this.unsent = [];
-    this.take(keptOf(me()));
+    void this.takeOver();
   }
   private take(kept: Unsent[]) {
     this.unsent = [...this.unsent, ...kept.map(takenUp)];
@@ -142,12 +146,23 @@ class Outbox {
       if (message.type !== 'text') void this.fileFor(message.client_id).then((file) => this.show(message, file));
     this.resume();
   }
-  /** Goes on, also with what another window has left behind that is closed by now. */
-  private async takeOver() {
+  private goOn() {
     this.resume();
-    const { held = [] } = (await globalThis.navigator?.locks?.query()) ?? {};
-    const open = new Set(held.map(({ name }) => name));
-    this.take(keptOf(me()).filter(({ message, window }) => !this.find(message.client_id) && !open.has(window)));
+    void this.takeOver();
+  }
+  /** What was left behind by an earlier start, and by other windows as soon as they are closed. */
+  private async takeOver() {
+    const locks = globalThis.navigator?.locks;
+    const { held = [] } = (await locks?.query()) ?? {};
+    const open = new Set(held.map(({ name }) => name).filter((name) => name !== ownWindow));
+    const others = keptOf(me()).filter(({ message }) => !this.find(message.client_id));
+    const left = others.filter(({ window }) => !open.has(window));
+    if (left.length) this.take(left);
+    for (const window of new Set(others.map((each) => each.window)))
+      if (open.has(window) && !this.awaited.has(window)) {
+        this.awaited.add(window);
+        void locks?.request(window, () => {}).then(this.takeOver);
+      }
   }
 
   /** What this member has written in a room and the server does not have yet, oldest first. */
@@ -259,8 +274,8 @@ class Outbox {
     this.forget(member, sent.client_id);
   }
 
-  private show({ client_id, type }: ChatMessage, file: File | undefined) {
-    if (file && type !== 'file') this.copies.set(client_id, URL.createObjectURL(file));
+  private show({ client_id }: ChatMessage, file: File | undefined) {
+    if (file) this.copies.set(client_id, URL.createObjectURL(file));
   }
 
   private find(clientId: string) {

@@ -29,11 +29,11 @@ export const preferences = {
     if (alsoShared.includes(key)) void sharedPreferences.set(key, value);
   },
   remove: (key: string): void => store.removeItem(key),
-  /** For what another window of the app removes. */
-  onRemoved: (key: string, run: () => unknown): void =>
+  /** For what another window of the app stores, or removes: then there is no value. */
+  onOtherWindow: (run: (key: string, value?: string) => unknown): void =>
     globalThis.addEventListener?.('storage', (event: Event) => {
-      const { key: changed, newValue } = event as StorageEvent;
-      if (changed === key && newValue === null) run();
+      const { key, newValue } = event as StorageEvent;
+      if (key) run(key, newValue ?? undefined);
     }),
 };
 

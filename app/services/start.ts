@@ -21,6 +21,10 @@ export function startServices(): void {
   const worker = startWorker().catch((error) => console.error('Worker:', error));
   void worker.then(startNotifications);
   appUpdateChecker.start();
+  // What another window writes goes out by this one when that is closed before.
+  preferences.onOtherWindow((key) => {
+    if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
+  });
   // Ticks, sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,

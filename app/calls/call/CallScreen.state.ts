@@ -182,7 +182,9 @@ export class CallScreenState {
   /** Who hangs up was heard until then, and nobody was rung for while this phone had no network. */
   private textOfEnd(status: string): string {
     const isLost = Date.now() - this.quietSince > 5000 && ['ended', 'missed'].includes(status);
-    return isLost ? callText('lost') : callText.any(status);
+    // "No answer" is for who has called.
+    const word = status === 'missed' && this.state === 'incoming' ? 'ended' : status;
+    return isLost ? callText('lost') : callText.any(word);
   }
 
   /** The reason stays until it has been read. `isOver` when the server knows already. */

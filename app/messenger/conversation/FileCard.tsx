@@ -8,6 +8,7 @@ import { documentKindFor } from '../../core/fileKinds';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import look from '../../ui/look.module.css';
 import { mediaUrl } from '../messengerApi';
+import { outbox } from '../outbox';
 import type { MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './FileCard.module.css';
@@ -15,11 +16,11 @@ import { Upload } from './Upload';
 
 /** A document: its name, size and kind, and whether it is on the phone. A tap opens it, or ends its download. */
 export const FileCard = observer(({ message }: MessageProps) => {
-  const { id, failed, file_name, file_size } = message;
+  const { id, client_id, failed, file_name, file_size } = message;
   const extension = fileExtensionOf(file_name);
   const { colour, Icon } = documentKindFor(documentKindKey(extension));
-  const address = id > 0 ? mediaUrl(id) : '';
-  const download = address ? downloadStateFor(address) : undefined;
+  const address = id ? mediaUrl(id) : outbox.copies.get(client_id);
+  const download = id ? downloadStateFor(mediaUrl(id)) : undefined;
   const isComing = download?.status === 'downloading';
   const about = (isComing && download.text) || [file_size > 0 && fileSizeText(file_size), extension.toUpperCase()];
   const words = (
@@ -39,15 +40,15 @@ export const FileCard = observer(({ message }: MessageProps) => {
     <button
       type="button"
       class={css.file}
-      disabled={!id}
-      onClick={() => void openFileOrUrl(address, file_name, { track: true })}
+      disabled={!address}
+      onClick={() => address && void openFileOrUrl(address, file_name, { track: true })}
     >
       <i style={{ background: colour }}>
         {isComing ? (
           <span class={`${look.ring} ${css.coming}`} style={{ '--part': download.part, '--hole': colour }}>
             <Close />
           </span>
-        ) : download?.status === 'done' ? (
+        ) : !id || download?.status === 'done' ? (
           <Icon />
         ) : (
           <Arrow />
