@@ -3,6 +3,8 @@ import { columns, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
 
+const pickPicture = vi.hoisted(() => vi.fn());
+vi.mock('./platform/pictures', () => ({ pickPicture }));
 vi.mock('./core/ask', () => ({ ask: async () => true }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
 
@@ -225,30 +227,70 @@ test('what was put back in a report after a lost answer is still to be sent', as
   expect(form).toMatchObject({ isChanged: false, fields: { sport } });
 });
 
-test('a receipt that was changed or removed after a lost answer is so on the server', async () => {
-  const { open, IboDailyReportScreenState } = await phoneOf('ibo');
+const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
   const state = await open(IboDailyReportScreenState, {});
-  const { form, receipt, saveIboDailyReport: save } = state;
-  const stored = async () => {
-    await form.load();
-    return form.fields.receipt_url;
+  const pick = (name: string) => {
+    const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex');
+    pickPicture.mockResolvedValueOnce(new File([png, name], name));
+    return state.pickReceiptImage();
   };
-  const photo = (name: string) =>
-    new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex'), name], `${name}.png`);
+  return { state, pick, save: state.saveIboDailyReport };
+};
+const storedReceipt = async () =>
+  (
+    await database.row(sql`
+      select split_part(file_name, '.', 1) as name from files f join daily_reports on receipt_url like '%/' || f.name`)
+  )?.name;
+
+test('a receipt that was changed or removed after a lost answer is so on the server', async () => {
+  const { state, pick, save } = await openReport(await phoneOf('ibo'));
+  const { form } = state;
   form.enter({ sales_actual: '20' });
-  receipt.put(photo('first'));
+  await pick('first');
   await withoutAnswers(save, 'daily_report.php');
-  receipt.put(photo('second'));
+  await pick('second');
   await save();
   expect([form.saving.error, form.elsewhere('sales_actual')]).toEqual(['', undefined]);
-  expect(await stored()).not.toBe('');
+  expect(await storedReceipt()).toBe('second');
 
-  receipt.put(photo('third'));
+  await pick('third');
   await withoutAnswers(save, 'daily_report.php');
   state.removeReceipt();
   await save();
-  expect([form.saving.error, await stored()]).toEqual(['', '']);
+  expect([form.saving.error, await storedReceipt()]).toEqual(['', undefined]);
 });
+
+test('a receipt takes the place of another phone’s, or removes it, once that was said', async () => {
+  const [phone, other] = [await phoneOf('ibo'), await phoneOf('ibo')];
+  const send = async (name: string) => {
+    const { pick, save } = await openReport(other);
+    await pick(name);
+    await save();
+  };
+  type Report = Awaited<ReturnType<typeof openReport>>;
+  const lose = async ({ pick, save }: Report) => {
+    await pick('mine');
+    await withoutAnswers(save, 'daily_report.php');
+  };
+  const ways: [string | undefined, (report: Report) => unknown][] = [
+    ['mine', ({ pick }) => pick('mine')],
+    [undefined, ({ state }) => state.removeReceipt()],
+    ['mine', lose],
+    [undefined, async (report) => [await lose(report), report.state.removeReceipt()]],
+  ];
+  for (const [mine, change] of ways)
+    for (const isSeenAgain of [false, true]) {
+      await send('first');
+      const report = await openReport(phone);
+      await change(report);
+      await send('theirs');
+      if (isSeenAgain) await report.state.form.load();
+      await report.save();
+      expect([report.state.form.saving.status, await storedReceipt()]).toEqual([409, 'theirs']);
+      await report.save();
+      expect([report.state.saved, await storedReceipt()]).toEqual([true, mine]);
+    }
+}, 30_000);
 
 test('an event that is sent again has each ticket type and session once', async () => {
   const event = sql`select id from events where title = 'Selam Mine'`;

@@ -11,7 +11,7 @@ import { each, namesOf } from '../../common/fields';
 import { leads } from '../../common/leaders';
 import { recordAfter } from '../core/changes';
 import type { Row } from '../core/database';
-import { dayIn, flagIn, recordIn, textIn, wrongField } from '../core/fields';
+import { dayIn, recordIn, textIn, wrongField } from '../core/fields';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { mayRead as mayReadMember } from '../core/members';
@@ -118,10 +118,10 @@ post('/v1/ibo/daily_report.php', async (call) => {
   };
 });
 
-/** The stored receipt stays unless another one comes or the member has removed it. */
+/** The stored receipt stays unless another one comes or the member has removed it, which older apps can't say. */
 async function receiptAfter(call: Call, sent: string, stored: string): Promise<string> {
   const { db, me, body } = call;
-  if (sent === stored || (!sent && !flagIn(body, 'receipt_removed'))) return stored;
+  if (sent === stored || (!sent && !('was' in body))) return stored;
   if (sent) {
     const file = await privateFile(db, sent);
     if (file?.owner !== 'receipt' || file.member_id !== me.id) throw wrongField('receipt_url', fileWords.notFound);

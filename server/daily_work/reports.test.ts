@@ -151,7 +151,7 @@ test('a receipt stays with its report until it is replaced or removed, and only 
   await database.rows(sql`update jobs set due_at = now()`);
   await runDueJobs(database);
   expect([await read(forgotten, ibo), await read(second, ibo)]).toEqual([404, 200]);
-  expect(await stored({ receipt_removed: true })).toBe('');
+  expect(await stored({ receipt_url: '', was: { receipt_url: second } })).toBe('');
   expect(await read(second, ibo)).toBe(404);
 });
 

@@ -46,11 +46,13 @@ export type Typed = (typeof numbers)[number];
 type Ritual = (typeof rituals)[number];
 type Platform = (typeof platforms)[number];
 
+/** Stands for the address of a receipt whose file is still to be sent. */
+const picked = 'picked';
+
 /** All that the form holds. Numbers stay as they were typed. */
 type Fields = Record<Typed, string> &
   Record<Ritual | Platform, boolean> &
   Pick<ListedIboReport, 'categories' | 'training_level' | 'challenges' | 'receipt_url' | 'ai_advice' | 'is_ai'> & {
-    receipt_removed: boolean;
     /** The day's report was sent as a trainee: it is read, and not written anew. */
     sentAsTrainee: Json | undefined;
   };
@@ -87,7 +89,6 @@ function fieldsOf(report: JsonOf<ListedIboReport>): Fields {
     training_level: (toText(report.training_level) || trainingLevels[0]) as IboReportFields['training_level'],
     challenges: toText(report.challenges),
     receipt_url: toText(report.receipt_url),
-    receipt_removed: false,
     ai_advice: toText(report.ai_advice),
     is_ai: report.is_ai === true,
     sentAsTrainee: report.form === 'trainee' ? report : undefined,
@@ -97,7 +98,7 @@ function fieldsOf(report: JsonOf<ListedIboReport>): Fields {
 const countsOf = (fields: Fields, which: 'plan' | 'actual'): Counts =>
   each(works, (work) => numberOf(`${which}_${work}`, fields[`${which}_${work}`]));
 
-const recordOf = (fields: Fields): Omit<IboReportFields, 'receipt_url'> => ({
+const recordOf = (fields: Fields): IboReportFields => ({
   plan_data: countsOf(fields, 'plan'),
   actual_data: countsOf(fields, 'actual'),
   training_level: fields.training_level,
@@ -110,6 +111,7 @@ const recordOf = (fields: Fields): Omit<IboReportFields, 'receipt_url'> => ({
   bonus_target_usd: numberOf('bonus_target', fields.bonus_target),
   bonus_actual_usd: numberOf('bonus_actual', fields.bonus_actual),
   points: numberOf('points', fields.points),
+  receipt_url: fields.receipt_url,
 });
 
 /** For this evening, or for tomorrow's once today's report is there or the hour has passed. */
@@ -133,9 +135,6 @@ export class IboDailyReportScreenState {
   readonly receipt: KeptPicture;
   readonly analyzing = new Saving();
   readonly form: ReportForm<Fields>;
-  private uploaded: { file: File; url: string } | undefined = undefined;
-  /** Receipts of reports that went unanswered: one of them may stand on the server. */
-  private tried: string[] = [];
   /** For days without a report: as chosen here, or else as in the latest report. */
   private level = '';
   /** None until the server has said it. */
@@ -160,7 +159,7 @@ export class IboDailyReportScreenState {
     const isSentToday = () => form.isSent && form.day === today();
     void isDoneToday('daily', member).then((done) => scheduleDailyReportReminder(done || isSentToday()));
     page.onClose(reaction(isSentToday, (isSent) => isSent && scheduleDailyReportReminder(true)));
-    page.onClose(reaction(() => this.receiptKey, this.receipt.find, { fireImmediately: true }));
+    page.onClose(reaction(() => this.receiptKey, this.findReceipt, { fireImmediately: true }));
     return form.start();
   }
 
@@ -203,31 +202,51 @@ export class IboDailyReportScreenState {
     return `ibo_report_receipt_${apiClient.currentUser?.id ?? 0}_${this.form.day}`;
   }
 
+  private async findReceipt(key: string) {
+    const { form, receipt } = this;
+    await receipt.find(key);
+    // A phone that was too full has not kept it.
+    const isLost = key === this.receiptKey && !receipt.file && form.fields.receipt_url === picked;
+    if (isLost) form.enter({ receipt_url: undefined });
+  }
+
   get receiptPicture(): string {
-    const { receipt_url, receipt_removed } = this.form.fields;
-    return this.receipt.address || (receipt_removed ? '' : smallPictureUrl(receipt_url, 160));
+    const { fields, entered } = this.form;
+    const own = 'receipt_url' in entered && this.receipt.address;
+    return own || (fields.receipt_url === picked ? '' : smallPictureUrl(fields.receipt_url, 160));
   }
 
   async pickReceiptImage() {
     const key = this.receiptKey;
     const file = await choosePicture({ width: 1200, quality: 75 });
-    if (file && this.page.shown && key === this.receiptKey) this.receipt.put(file);
+    if (!file || !this.page.shown || key !== this.receiptKey) return;
+    this.receipt.put(file);
+    this.form.enter({ receipt_url: picked });
   }
 
   removeReceipt() {
-    this.receipt.remove();
-    this.form.enter({ receipt_removed: this.form.fields.receipt_url !== '' || this.tried.length > 0 });
+    const { form, receipt } = this;
+    receipt.remove();
+    // What another phone has sent meanwhile is shown before it can be removed.
+    form.enter({ receipt_url: form.elsewhere('receipt_url') ? undefined : '' });
   }
 
   /** Sent before the report, and once however often that is tried. */
-  private async uploadReceipt(): Promise<string> {
-    const { file } = this.receipt;
-    if (!file) return '';
-    if (this.uploaded?.file !== file) {
-      const answer = await apiUploadBytes('/v1/ibo/upload_receipt.php', 'receipt', file, file.name);
-      this.uploaded = { file, url: toText(answer.url) };
-    }
-    return this.uploaded.url;
+  private uploadReceipt(): Promise<boolean> {
+    const { form, receipt } = this;
+    return form.saving.run(async () => {
+      while (receipt.file && form.fields.receipt_url === picked) {
+        const { file } = receipt;
+        const { url } = await apiUploadBytes('/v1/ibo/upload_receipt.php', 'receipt', file, file.name);
+        if (file === receipt.file) form.enter({ receipt_url: toText(url) });
+      }
+    });
+  }
+
+  /** Sent, it would count as 0, and what was meant would be gone. */
+  private get wrong(): Typed | undefined {
+    const { fields } = this.form;
+    return numbers.find((field) => fields[field].trim() && !isNumber(field, fields[field]));
   }
 
   private amount(field: Typed): number {
@@ -241,31 +260,25 @@ export class IboDailyReportScreenState {
   }
 
   async saveIboDailyReport() {
-    // Sent, it would count as 0, and what was meant would be gone.
-    const { fields } = this.form;
-    const wrong = numbers.find((field) => fields[field].trim() && !isNumber(field, fields[field]));
-    if (wrong) return showFloatingSnack(askFor(wrong, fields[wrong]));
-    const { form, performance, planTotal, actualTotal } = this;
+    if (!this.wrong && !(await this.uploadReceipt())) return;
+    const { form, receipt, wrong, performance, planTotal, actualTotal } = this;
+    if (wrong) return showFloatingSnack(askFor(wrong, form.fields[wrong]));
     const score = { performance, plan_total: planTotal, actual_total: actualTotal };
     const { day } = form;
-    const { receipt_url, receipt_removed } = fields;
     const sent = await form.send(async (changes) => {
-      const uploaded = await this.uploadReceipt();
-      const receipt = (uploaded || receipt_removed) && {
-        ...{ receipt_url: uploaded, receipt_removed },
-        was: { ...toObject(changes.was), receipt_url },
-        tried: [...toObjects(changes.tried), ...this.tried.map((receipt_url) => ({ receipt_url }))],
-      };
-      if (uploaded) this.tried = [...this.tried.filter((each) => each !== uploaded), uploaded].slice(-5);
-      const { data } = await apiPost('/v1/ibo/daily_report.php', {
-        ...{ report_date: day, ...score, ...changes },
-        ...receipt,
-      });
+      const { data } = await apiPost(
+        '/v1/ibo/daily_report.php',
+        { report_date: day, ...score, ...changes },
+        { sameFor: 0 },
+      );
       return fieldsOf(toObject(data));
     });
-    if (!sent) return;
-    this.tried = [];
-    this.receipt.sent();
+    if (!sent) {
+      // Where another one has taken its place, the server has dropped its file: that goes once more.
+      if (form.saving.errors.receipt_url && receipt.file) form.enter({ receipt_url: picked });
+      return;
+    }
+    if (form.fields.receipt_url !== picked) receipt.sent();
     if (!this.page.shown) return;
     this.saved = true;
     const closing = setTimeout(() => this.page.close(true), 3000);

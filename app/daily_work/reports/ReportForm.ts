@@ -41,7 +41,7 @@ export class ReportForm<Fields extends object> {
   readonly loading: Loading;
   readonly saving = new Saving();
   private stored: Fields;
-  private entered: Partial<Fields> = {};
+  entered: Partial<Fields> = {};
   /** What stood in those fields when the member began to change them. */
   private began: Partial<Fields> = {};
   private edit: Edit;
@@ -143,6 +143,7 @@ export class ReportForm<Fields extends object> {
     return this.draft(yesterday).read() || this.isMissed(yesterday) ? yesterday : undefined;
   }
 
+  /** Nothing is entered any more where `undefined` stands. */
   enter(changes: Partial<Fields>) {
     this.remember({ ...this.entered, ...changes }, this.tried);
   }
@@ -151,7 +152,9 @@ export class ReportForm<Fields extends object> {
   private remember(entered: Partial<Fields>, tried: Partial<Fields>[] = []) {
     const fields = Object.keys(entered) as (keyof Fields)[];
     const isTried = (field: keyof Fields) => tried.some((each) => field in each);
-    const open = fields.filter((field) => isTried(field) || !same(entered[field], this.stored[field]));
+    const open = fields.filter(
+      (field) => entered[field] !== undefined && (isTried(field) || !same(entered[field], this.stored[field])),
+    );
     const { began, stored } = this;
     this.entered = Object.fromEntries(open.map((field) => [field, entered[field]])) as Partial<Fields>;
     this.began = Object.fromEntries(
@@ -182,14 +185,19 @@ export class ReportForm<Fields extends object> {
 
   /**
    * Sends what was changed here; `post` gives the report back as it is stored. Nothing is sent over a report that has not
-   * been read. True when the server has taken it.
+   * been read. Sent again after a lost answer it is another call: the other phone may have sent the day meanwhile. True
+   * when the server has taken it.
    */
   async send(post: (changes: Json) => Promise<Fields>): Promise<boolean> {
     const { day, entered, isSent, edit, toRecord } = this;
     if (!this.loading.done || this.saving.busy) return false;
-    // Who has typed again what stood there before has done so beside what stands there now.
-    const began = Object.entries(this.began).filter(([field, value]) => !same(value, entered[field as keyof Fields]));
-    const was = toRecord({ ...this.stored, ...Object.fromEntries(began) });
+    // Who has put back what stood there before has changed what was tried, or else what stands there now.
+    const { stored: now, tried, began } = this;
+    const before = Object.entries(entered).map(([field, value]) => {
+      const isOther = (each: Json) => field in each && !same(each[field], value);
+      return [field, ([now, ...tried, began].findLast(isOther) ?? (now as Json))[field]];
+    });
+    const was = toRecord({ ...now, ...Object.fromEntries(before) });
     edit.resume({ ...edit.kept, was });
     // A new day is stored as it is shown, also where nothing was touched.
     const shown = isSent ? undefined : { ...toRecord(this.fields), was };

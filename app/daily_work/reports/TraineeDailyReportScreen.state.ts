@@ -82,7 +82,7 @@ export class TraineeDailyReportScreenState {
   async saveTraineeDailyReport() {
     const { day } = this.form;
     const sent = await this.form.send(async (changes) => {
-      const { data } = await apiPost('/v1/trainee/daily_report.php', { ...changes, report_date: day });
+      const { data } = await apiPost('/v1/trainee/daily_report.php', { ...changes, report_date: day }, { sameFor: 0 });
       return fieldsOf(toObject(data));
     });
     if (!sent || !this.page.shown) return;
