@@ -14,6 +14,7 @@ import { type Language, languages } from '../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
 import { appLanguage } from '../core/language';
 import { resolveMediaUrl, smallPictureUrl } from '../core/media';
+import { secondsAgo } from '../core/SendLater';
 import { onOtherMember } from '../core/session';
 import { preferences } from '../platform/preferences';
 
@@ -117,8 +118,13 @@ async function sendFinished(lesson: Json): Promise<Json> {
   const keep = (lessons: Json[]) =>
     lessons.length ? preferences.set(key, JSON.stringify(lessons)) : preferences.remove(key);
   keep([...others(), lesson]);
+  const { at, ...progress } = lesson;
   try {
-    const answer = await apiPost('/v1/academy/progress.php', lesson, { background: true });
+    const answer = await apiPost(
+      '/v1/academy/progress.php',
+      { ...progress, ago: at && secondsAgo(at) },
+      { background: true },
+    );
     keep(others());
     return answer;
   } catch (error) {
@@ -163,7 +169,9 @@ export class JourneyStore {
   /** Whole seconds. The answer's `module.is_complete` is true when this lesson was its last. */
   saveLessonProgress(lesson_id: number, position: number, duration: number, completed = false): Promise<Json> {
     const progress = { lesson_id, position, duration, completed };
-    return completed ? sendFinished(progress) : apiPost('/v1/academy/progress.php', progress, { background: true });
+    return completed
+      ? sendFinished({ ...progress, at: Date.now() })
+      : apiPost('/v1/academy/progress.php', progress, { background: true });
   }
 }
 export const journeyStore = new JourneyStore();

@@ -160,6 +160,15 @@ test('a daily training opens one lesson a day', async () => {
   ]);
   await aDayLater();
   expect((await journey(trainee)).next).toMatchObject({ lesson_id: two, day: 2 });
+  // Done on the evening before, without a network: today has its own, but not all that are left.
+  const late = { lesson_id: two, completed: true, ago: 86_400 };
+  expect((await trainee?.post('/academy/progress.php', late))?.status).toBe(200);
+  expect(open(await journey(trainee))).toEqual([true, true, false]);
+  await aDayLater();
+  await database.rows(sql`delete from lesson_progress where lesson_id = ${two}`);
+  await trainee?.post('/academy/progress.php', late);
+  expect(open(await journey(trainee))).toEqual([true, true, true]);
+  await database.rows(sql`delete from lesson_progress where lesson_id = ${two}`);
   // Seeing the first again is no new lesson.
   await save(trainee, one, 60, true);
   expect(open(await journey(trainee))).toEqual([true, true, false]);

@@ -3,7 +3,7 @@ import { namesOf } from '../../common/fields';
 import { leads, seesEverybody } from '../../common/leaders';
 import { type Language, languages } from '../../common/words';
 import type { Connection } from '../core/database';
-import { dayOf, today } from '../core/days';
+import { dayOf, startOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
 import { columns, joined, type Sql, sql } from '../core/sql';
@@ -255,9 +255,16 @@ post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
   const lesson = module?.lessons.find((each) => each.id === id);
   if (!module || !lesson) throw new Refusal(404, lessonNotFound);
   if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
+  // It may have waited for the network over night. Two of a daily training are never of one day.
+  const ago = sql`now() - ${Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400)}::int * interval '1 second'`;
+  const dayAfterLast = sql`(
+    select ${startOf(sql`${dayOf(sql`max(p.completed_at)`)} + 1`)}
+    from lesson_progress p join academy_lessons l on l.id = p.lesson_id
+    where p.member_id = ${me.id} and l.module_id = ${module.id})`;
+  const doneAt = module.unlock_mode === 'daily' ? sql`least(now(), greatest(${ago}, ${dayAfterLast}))` : ago;
   await db.rows(sql`
     insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
-    values (${me.id}, ${id}, ${position}, ${duration}, case when ${isCompleted} then now() end)
+    values (${me.id}, ${id}, ${position}, ${duration}, case when ${isCompleted} then ${doneAt} end)
     on conflict (member_id, lesson_id) do update set position = excluded.position, duration = excluded.duration,
       completed_at = coalesce(kept.completed_at, excluded.completed_at)`);
   const completed_count = module.completed_count + (isCompleted && !lesson.is_completed ? 1 : 0);
