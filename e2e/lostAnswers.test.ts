@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { loseAnswers, openApp } from './browser';
@@ -143,10 +144,14 @@ test('who leaves a form whose answer was lost hears that it may have arrived, an
 test('what is kept under /admin/ is added once, and takes the place of what was read', async () => {
   const { page, address, database } = await openApp();
   const save = page.getByRole('button', { name: 'Save', exact: true });
+  const signInOn = async (tab: Page) => {
+    await tab.locator('[name=identifier]').fill('admin');
+    await tab.locator('[name=password]').fill('demo1234');
+    await tab.getByRole('button', { name: 'Log in' }).click();
+    await tab.locator('[name=number]').waitFor();
+  };
   await page.goto(`${address}/admin/order_accounts/new?lang=en`);
-  await page.locator('[name=identifier]').fill('admin');
-  await page.locator('[name=password]').fill('demo1234');
-  await page.getByRole('button', { name: 'Log in' }).click();
+  await signInOn(page);
   await page.locator('[name=name]').fill('Lost Bank');
   await page.locator('[name=holder]').fill('Quorvella');
   const number = page.locator('[name=number]');
@@ -170,6 +175,12 @@ test('what is kept under /admin/ is added once, and takes the place of what was 
     await save.click();
     await page.getByRole('alert').getByText(`“${other}”`).waitFor();
   }
+  // The session has ended: who signs in again in another tab goes on.
+  await page.context().clearCookies();
+  await save.click();
+  const tab = page.waitForEvent('popup');
+  await page.getByRole('link', { name: 'Please sign in again' }).click();
+  await signInOn(await tab);
   await save.click();
   await page.locator('tr', { hasText: 'Lost Bank' }).waitFor();
   expect(await database.rows(accounts)).toEqual([{ number: '7' }]);

@@ -3,6 +3,7 @@ import { enterEmail, waitsForInternet } from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { formWithout } from '../core/formWithout';
 import { isHastyTap, soon } from '../core/hastyTaps';
+import { holdFields } from '../core/holdFields';
 import { keepScreenAwake } from '../platform/display';
 import { isAway, nextTry } from '../platform/network';
 import { pause } from '../platform/pause';
@@ -288,6 +289,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     button.textContent = text.sending;
     outcome.textContent = '';
     await recordings.get(form)?.();
+    const release = holdFields(form);
     key ||= crypto.getRandomValues(new Uint32Array(4)).join('-');
     try {
       const sending = send(form, key, refused, (sent) => {
@@ -295,7 +297,9 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         else if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       // Many people tap twice: the second tap must not agree to an answer that nobody has read, nor hit the next page.
-      const [{ success, message = '✓', errors = {}, page }] = await Promise.all([sending, pause(soon)]);
+      const [{ status, success, message = '✓', errors = {}, page }] = await Promise.all([sending, pause(soon)]).finally(
+        release,
+      );
       if (success) forgetTyped?.();
       // Answered: the same words sent again are another try, by somebody who has read why.
       else [refused, key] = [key, ''];
@@ -304,6 +308,11 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));
       else tellWrong(`⚠️ ${message}`, errors);
+      if (status === 401) {
+        // Whoever signs in again beside this page goes on here, with all that is written.
+        const signIn = { href: location.href, target: '_blank', textContent: outcome.textContent };
+        outcome.replaceChildren(make('a', signIn));
+      }
     } catch {
       refused = key;
       tellWrong(text.failed);

@@ -1,6 +1,7 @@
 import type { ButtonHTMLAttributes, ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { hasWorked } from '../core/hastyTaps';
+import { holdFields } from '../core/holdFields';
 import css from './Button.module.css';
 import { Spinner } from './Spinner';
 
@@ -12,16 +13,6 @@ interface Props extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'type' | '
   busy?: boolean | undefined;
   icon?: ComponentChildren;
   children?: ComponentChildren;
-}
-
-/** What would be typed while a form is being saved would not be saved with it: its fields keep still as long. */
-function holdFields(button: HTMLElement | null) {
-  const fields = button?.closest('dialog, main')?.querySelectorAll<HTMLInputElement>(':is(input, textarea):read-write');
-  const held = [...(fields ?? [])];
-  for (const field of held) field.readOnly = true;
-  return () => {
-    for (const field of held) field.readOnly = false;
-  };
 }
 
 export function Button({
@@ -36,7 +27,7 @@ export function Button({
 }: Props) {
   const element = useRef<HTMLButtonElement>(null);
   const isSaving = kind === 'primary' && busy;
-  useLayoutEffect(() => (isSaving ? holdFields(element.current) : undefined), [isSaving]);
+  useLayoutEffect(() => (isSaving ? holdFields(element.current?.closest('dialog, main')) : undefined), [isSaving]);
   useLayoutEffect(() => (busy ? () => element.current && hasWorked(element.current) : undefined), [busy]);
   return (
     <button
