@@ -100,7 +100,8 @@ export class Edit {
   renew(take: () => void): void {
     const { was } = this.kept;
     take();
-    this.was = { ...copy(this.now()), ...was };
+    // A file that is still on its way is not told of yet: it takes the place of what stood there when it was chosen.
+    this.was = { ...this.was, ...copy(this.now()), ...was };
   }
 
   /**

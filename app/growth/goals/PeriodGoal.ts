@@ -6,7 +6,7 @@ import {
   type GoalTargets,
   parseGoalTargets,
 } from '../../../common/growth/goals';
-import { type Json, toObject, toText } from '../../../common/json';
+import { type Json, toText } from '../../../common/json';
 import { askForSum, readDollars } from '../../../common/sums';
 import { ApiException, apiPost } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
@@ -117,10 +117,14 @@ export class PeriodGoal {
     return { ...targets, ...(numbers as Record<GoalNumber, number>), awards: form.awards.trim(), rank: form.rank };
   }
 
-  /** The same by the server's names. The stored picture stays by itself. */
-  private get record(): Omit<GoalFields, 'bonus_screenshot'> {
+  /** The same by the server's names. A picked picture is told once it has arrived. */
+  private get record(): Omit<GoalFields, 'bonus_screenshot'> & { bonus_screenshot: string | undefined } {
     const { bonusEarned: bonus_earned, screenshotUrl, ...shown } = this.shown;
-    return { ...shown, bonus_earned };
+    return {
+      ...shown,
+      bonus_earned,
+      bonus_screenshot: this.pendingScreenshot ? this.arrived || undefined : screenshotUrl,
+    };
   }
 
   /** A sum as it was typed that can't be read. */
@@ -187,14 +191,7 @@ export class PeriodGoal {
       if (this.unread) throw new ApiException(textOf(askForSum(this.unread)));
       const url = await this.uploadGoalScreenshot();
       answer = await this.editing.send((changes) =>
-        apiPost('/v1/goals/save.php', {
-          goal_type: this.period,
-          ...changes,
-          ...(url && {
-            bonus_screenshot: url,
-            was: { ...toObject(changes.was), bonus_screenshot: this.targets.screenshotUrl },
-          }),
-        }),
+        apiPost('/v1/goals/save.php', { goal_type: this.period, ...changes }),
       );
       if (url) this.keepScreenshot(undefined);
       if (!this.pendingScreenshot) this.form = undefined;

@@ -107,6 +107,18 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
     'image/jpeg',
   );
 
+  // One that has picked its own by then replaces it once that was said.
+  later.goals.weekly.edit();
+  later.goals.weekly.keepScreenshot(picture());
+  weekly.edit();
+  weekly.keepScreenshot(picture());
+  await state.saveGoalWithProof(weekly);
+  await later.loadGoals();
+  await later.saveGoalWithProof(later.goals.weekly);
+  expect(later.goals.weekly.saving.status).toBe(409);
+  await later.saveGoalWithProof(later.goals.weekly);
+  expect(later.goals.weekly.form).toBe(undefined);
+
   const url = later.goals.weekly.targets.screenshotUrl;
   await login('leader', 'demo1234');
   expect((await fetch(`${address}${url}?t=${apiClient.token}`)).status).toBe(404);
