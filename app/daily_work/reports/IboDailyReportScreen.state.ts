@@ -260,8 +260,9 @@ export class IboDailyReportScreenState {
   }
 
   async saveIboDailyReport() {
-    if (!this.wrong && !(await this.uploadReceipt())) return;
-    const { form, receipt, wrong, performance, planTotal, actualTotal } = this;
+    const { form, receipt } = this;
+    if (!this.wrong && form.fields.receipt_url === picked && !(await this.uploadReceipt())) return;
+    const { wrong, performance, planTotal, actualTotal } = this;
     if (wrong) return showFloatingSnack(askFor(wrong, form.fields[wrong]));
     const score = { performance, plan_total: planTotal, actual_total: actualTotal };
     const { day } = form;
