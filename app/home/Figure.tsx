@@ -11,7 +11,7 @@ export const Figure = observer(({ of, children }: { of: Loading; children: Compo
 ));
 
 interface FittedProps {
-  /** In pixels. */
+  /** In pixels, on a phone 360 wide; narrower ones have less. */
   room: number;
   /** The same, where the reader has not set text to another size. */
   size?: number;
@@ -19,6 +19,7 @@ interface FittedProps {
 }
 
 /** A figure that shrinks until it fits. */
-export const Fitted = ({ room, size = 15, children }: FittedProps) => (
-  <b style={{ fontSize: `min(${size / 16}rem, ${room / children.length / 0.56}px)` }}>{children}</b>
-);
+export function Fitted({ room, size = 15, children }: FittedProps) {
+  const fits = room / children.length / 0.56;
+  return <b style={{ fontSize: `min(${size / 16}rem, ${fits}px, ${fits / 3.6}vw)` }}>{children}</b>;
+}

@@ -12,7 +12,7 @@ import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { Avatar } from '../ui/Avatar';
 import { CountBadge } from '../ui/CountBadge';
 import { Spinner } from '../ui/Spinner';
-import { Figure } from './Figure';
+import { Figure, Fitted, figureText } from './Figure';
 import css from './HeaderCard.module.css';
 import type { HomeScreenState } from './HomeScreen.state';
 import { buttonNames } from './HomeScreen.texts';
@@ -73,11 +73,15 @@ export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
           </small>
         </button>
         <div>
-          <Figure of={stats}>{formatThousands(networkStats.ibo)}</Figure>
+          <Fitted room={84} size={20}>
+            {figureText(stats, formatThousands(networkStats.ibo))}
+          </Fitted>
           <small>{homeText('totalIbo')}</small>
         </div>
         <button type="button" onClick={() => void navigator.push('prospects/ProspectsScreen')}>
-          <Figure of={stats}>{formatThousands(networkStats.prospect)}</Figure>
+          <Fitted room={84} size={20}>
+            {figureText(stats, formatThousands(networkStats.prospect))}
+          </Fitted>
           <small>{homeText('teamProspects')}</small>
           {stats.done && <small>{homeText('yours', { n: formatThousands(networkStats.ownProspects) })}</small>}
         </button>
