@@ -59,7 +59,8 @@ class FocusLog {
     if (!this.known) return undefined;
     const waitingOn = (date: string) => this.waiting.filter((session) => dayOf(new Date(session.ended)) === date);
     const minutesOn = (date: string) => waitingOn(date).reduce((sum, { actual_min }) => sum + actual_min, 0);
-    const { minutes, sessions, week, days } = this.known;
+    const { week, days } = this.known;
+    const { minutes, sessions } = this.isOfToday ? this.known : { minutes: 0, sessions: 0 };
     return {
       ...this.known,
       minutes: minutes + minutesOn(today()),

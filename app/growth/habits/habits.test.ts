@@ -43,6 +43,7 @@ test('a record is read however little of it arrives', () => {
   const over = { ...habit, dayIndex: 31 };
   expect([isFinished(over), isOwn(over), openYesterday(over)]).toEqual([true, false, 30]);
   expect([isOwn({ ...over, totalYes: 24 }), openYesterday({ ...over, dayIndex: 32 })]).toEqual([true, undefined]);
+  expect(currentHabitDay({ ...over, dayIndex: 7, readOn: daysAgo(1) })).toBe(8);
 });
 
 test('a plan is written, answered for, and replaced by the next', async () => {

@@ -1,12 +1,14 @@
 import type { ListedHabit, PendingStruggle, TeamHabit } from '../../../common/growth/habit';
 import { isObject, type JsonOf, toIntOrZero, toText } from '../../../common/json';
-import { daysSince } from '../../core/today';
+import { daysSince, today } from '../../core/today';
 
 /** The member's own habit. The server counts; the phone only reads. */
 export interface HabitChallenge extends Omit<ListedHabit, 'checkHistory' | 'lastEncouragement' | 'leaderReply'> {
   checkHistory: Record<string, string>;
   lastEncouragement: string;
   leaderReply: ListedHabit['leaderReply'] | undefined;
+  /** The day on which the server said so. */
+  readOn: string;
 }
 
 export const readHabitActions = (value: unknown): string[] =>
@@ -37,12 +39,13 @@ export function parseHabitChallenge(json: JsonOf<ListedHabit> & { createdAt?: un
     leaderReply: isObject(reply)
       ? { from: toText(reply.from), challenge: toText(reply.challenge), text: toText(reply.text) }
       : undefined,
+    readOn: today(),
   };
 }
 
-/** The first day is 1. */
-export const currentHabitDay = ({ dayIndex, startDate }: HabitChallenge): number =>
-  dayIndex > 0 ? dayIndex : (daysSince(startDate) ?? 0) + 1;
+/** The first day is 1. A page that was left open overnight asks for the new day, also before it can read anything. */
+export const currentHabitDay = ({ dayIndex, startDate, readOn }: HabitChallenge): number =>
+  dayIndex > 0 ? dayIndex + (daysSince(readOn) ?? 0) : (daysSince(startDate) ?? 0) + 1;
 
 export const isFinished = (habit: HabitChallenge): boolean => currentHabitDay(habit) > habit.totalDays;
 /** Done on four days of five, a habit is the member's own. */
