@@ -80,12 +80,6 @@ export const adminText = textTable({
     ti: 'ዕለታዊ ሪፖርታት IBOታት',
   },
   broadcast: { am: 'ለሁሉም መልእክት ላክ', en: 'Message everyone', om: 'Hundaaf ergaa ergi', ti: 'ንኩሎም መልእኽቲ ስደድ' },
-  broadcast_h: {
-    am: 'መልእክቶች → 📣 ለብዙዎች መላክ',
-    en: 'Messenger → 📣 Broadcast',
-    om: "Ergaawwan → 📣 Namoota baay'eef erguu",
-    ti: 'መልእኽትታት → 📣 ንብዙሓት ምስዳድ',
-  },
   web: shared.webAdmin,
   web_h: {
     am: 'ሙሉ ቁጥጥር (ስልጠናዎች፣ አባላት…)',

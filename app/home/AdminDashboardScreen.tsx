@@ -38,6 +38,7 @@ import css from './AdminDashboardScreen.module.css';
 import { AdminDashboardScreenState, type AdminMember, memberRoles } from './AdminDashboardScreen.state';
 import { adminText } from './AdminDashboardScreen.texts';
 import { Fitted } from './Figure';
+import { homeText } from './home.texts';
 import { hasWebAdmin, openWebAdmin } from './webAdmin';
 
 interface Props {
@@ -243,8 +244,8 @@ const ToolsTab = observer(({ state }: Props) => (
     <ListRow
       start={<Campaign />}
       title={adminText('broadcast')}
-      text={adminText('broadcast_h')}
-      onClick={() => state.openAdminTool('messenger/ChatListScreen')}
+      text={homeText('communicationCenter')}
+      onClick={() => state.openAdminTool('outreach/CommunicationHubScreen')}
     />
     {hasWebAdmin() && (
       <ListRow
