@@ -80,7 +80,8 @@ const DayCell = observer(({ state, day }: Props & { day: string }) => {
         .filter(Boolean)
         .join(', ')}
       onClick={() => state.selectDay(day)}
-      onDblClick={() => void state.selectDayAndAdd(day)}
+      // The first of two taps may have been for the menu that has led here.
+      onDblClick={() => day === state.selectedDay && void state.selectDayAndAdd(day)}
     >
       <b>{days[0]}</b>
       <small>{days[1]}</small>
