@@ -7,7 +7,6 @@ import { Loaded } from './Loaded';
 import css from './LongList.module.css';
 import { Spinner } from './Spinner';
 import { VirtualRows } from './VirtualRows';
-import rows from './VirtualRows.module.css';
 
 interface Props<Item> {
   of: Pick<Loading, 'busy' | 'error' | 'done'>;
@@ -53,7 +52,7 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, mor
   return (
     <div class={css.body}>
       <Loaded of={of} retry={retry}>
-        <div ref={list} class={`${rows.scroller} ${css.list}`}>
+        <div ref={list} class={css.list}>
           <VirtualRows
             data={isLong && !isDrawn ? [isTop, ...items.slice(0, firstDrawn)] : [isTop, ...items, isEnd]}
             row={(item) =>

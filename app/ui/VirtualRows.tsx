@@ -1,6 +1,19 @@
-import type { ComponentChildren, RefObject } from 'preact';
-import { useMemo, useRef } from 'preact/hooks';
-import { Virtualizer, type VirtualizerHandle, type VirtualizerProps } from 'virtua';
+import type { ComponentChildren, RefCallback, RefObject, VNode } from 'preact';
+import { flushSync } from 'preact/compat';
+import { useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from 'preact/hooks';
+import type { VirtualizerHandle } from 'virtua';
+import {
+  ACTION_ITEMS_LENGTH_CHANGE,
+  ACTION_START_OFFSET_CHANGE,
+  createContainerDriver,
+  createListLayout,
+  createVirtualStore,
+  getScrollSize,
+  UPDATE_SCROLL_EVENT,
+  UPDATE_SIZE_EVENT,
+  UPDATE_VIRTUAL_STATE,
+} from 'virtua/unstable_core';
+import css from './VirtualRows.module.css';
 
 /** So many pixels of rows lie ready above and below the screen. */
 const ready = 400;
@@ -10,44 +23,141 @@ const ready = 400;
  */
 const left = 600;
 const ahead = 1900;
+/** More than this is drawn only while the list moves far by itself. */
+const most = 3 * ahead;
+/** A list that begins with so few rows draws them all, before it knows its own height. */
+const few = 13;
 
-interface Props<Item> extends Omit<VirtualizerProps<Item>, 'children' | 'data' | 'keepMounted' | 'bufferSize'> {
+export type RowsHandle = Pick<VirtualizerHandle, 'scrollToIndex' | 'scrollSize'>;
+
+interface Props<Item> {
   data: readonly Item[];
   /** Each row needs a key. */
   row: (item: Item, place: number) => ComponentChildren;
-  list?: RefObject<VirtualizerHandle | null>;
+  list?: RefObject<RowsHandle | null>;
+  /** What is new stands in front, and the rows in view stay where they are. */
+  shift?: boolean;
+  /** The height of what stands above the rows. */
+  startMargin?: number;
+  onScroll?: (offset: number) => void;
+  onResize?: () => void;
+}
+
+/** The library's knowledge of heights and places, and which rows are drawn. */
+function begin(length: number) {
+  const layout = createListLayout(length);
+  const store = createVirtualStore(layout);
+  const driver = createContainerDriver(store, layout, false);
+  const refs: RefCallback<HTMLElement>[] = [];
+  return {
+    layout,
+    store,
+    driver,
+    refs,
+    length,
+    first: 0,
+    last: length > few ? -1 : length - 1,
+    version: 0,
+    busy: false,
+  };
 }
 
 /**
  * Of many rows those near the screen, in an element that scrolls. Each is drawn once, and stays until it is far away:
- * cheap phones have no time for more while a finger moves the list.
+ * cheap phones have no time for more while a finger moves the list. The rows stand below each other by themselves; only
+ * the space above them is set.
  */
-export function VirtualRows<Item>({ data, row, list, onScroll, ...more }: Props<Item>) {
-  const own = useRef<VirtualizerHandle>(null);
-  const handle = list ?? own;
-  const near = useMemo(() => ({ from: Infinity, to: -Infinity, places: [] as number[] }), [data]);
-  const lastOffset = useRef(0);
-  const follow = (offset: number) => {
-    const { findItemIndex, viewportSize = 0 } = handle.current ?? {};
-    const end = offset + viewportSize;
-    const isDown = offset > lastOffset.current;
-    lastOffset.current = offset;
-    if (findItemIndex && (isDown ? near.to - end : offset - near.from) < left) {
-      near.from = offset - (isDown ? ready : ahead);
-      near.to = end + (isDown ? ahead : ready);
-      const [first, last] = [findItemIndex(near.from), findItemIndex(near.to)];
-      near.places.length = 0; // the same array: the list below looks into it
-      for (let place = first; place <= last; place++) near.places.push(place);
+export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onScroll, onResize }: Props<Item>) {
+  const box = useRef<HTMLDivElement>(null);
+  const [now] = useState(() => begin(data.length));
+  const [, draw] = useState({});
+  const told = useRef({ onScroll, onResize });
+  told.current = { onScroll, onResize };
+  const { layout, store, driver, refs } = now;
+
+  /** Whether other rows are needed than those that are drawn. */
+  const follow = (): boolean => {
+    const isMoving = store.$isScrolling();
+    const [first, last] = store.$getRange(isMoving ? left : ready);
+    const drawn = layout.$getItemOffset(now.last + 1) - layout.$getItemOffset(now.first);
+    if (first >= now.first && last <= now.last && drawn < most) return false;
+    [now.first, now.last] = [first, last];
+    if (isMoving && last >= 0) {
+      const [from, to] = store.$getRange(ahead - ready);
+      now.first = layout.$findIndex(layout.$getItemOffset(from) - ready);
+      now.last = layout.$findIndex(layout.$getItemOffset(to) + ready);
     }
-    onScroll?.(offset);
+    return true;
   };
-  const drawn = new Map<Item, ComponentChildren>();
+  const place = () => {
+    const { style } = box.current as HTMLDivElement;
+    const top = now.last < 0 ? 0 : store.$getItemOffset(now.first);
+    const places = { height: store.$getTotalSize(), paddingTop: Math.max(top, 0), top: Math.min(top, 0) };
+    for (const [name, pixels] of Object.entries(places) as [keyof typeof places, number][])
+      if (style[name] !== `${pixels}px`) style[name] = `${pixels}px`;
+    const version = store.$getStateVersion();
+    if (now.version === version) return;
+    now.version = version;
+    driver.$effect();
+  };
+
+  now.busy = true; // what changes here is drawn below
+  store.$update(ACTION_ITEMS_LENGTH_CHANGE, data.length, shift);
+  store.$update(ACTION_START_OFFSET_CHANGE, startMargin);
+  now.busy = false;
+  useMemo(() => {
+    const grown = shift ? data.length - now.length : 0;
+    now.length = data.length;
+    now.first = Math.min(now.first + grown, data.length);
+    now.last = Math.min(now.last + grown, data.length - 1);
+    if (store.$getViewportSize()) follow();
+  }, [data]);
+
+  useLayoutEffect(place);
+  useLayoutEffect(() => {
+    store.$subscribe(UPDATE_VIRTUAL_STATE, (atOnce?: boolean) => {
+      if (now.busy) return;
+      if (!follow()) place();
+      else if (atOnce) flushSync(() => draw({}));
+      else draw({});
+    });
+    store.$subscribe(UPDATE_SCROLL_EVENT, () => told.current.onScroll?.(store.$getScrollOffset()));
+    store.$subscribe(UPDATE_SIZE_EVENT, () => told.current.onResize?.());
+    driver.$observe(box.current);
+    return () => {
+      store.$dispose();
+      driver.$dispose();
+    };
+  }, []);
+  useImperativeHandle(
+    list,
+    () => ({
+      scrollToIndex: driver.$scroll,
+      get scrollSize() {
+        return getScrollSize(store);
+      },
+    }),
+    [],
+  );
+
+  const drawn = useMemo(() => new Map<number, VNode>(), [data, row]);
+  const rows: VNode[] = [];
+  for (let at = now.first; at <= now.last && at < data.length; at++) {
+    if (!drawn.has(at)) {
+      const content = row(data[at] as Item, at) as VNode;
+      refs[at] ??= (element) => element && driver.$observeItem(element, at);
+      drawn.set(
+        at,
+        <div key={content.key} ref={refs[at]}>
+          {content}
+        </div>,
+      );
+    }
+    rows.push(drawn.get(at) as VNode);
+  }
   return (
-    <Virtualizer ref={handle} data={data} keepMounted={near.places} bufferSize={ready} onScroll={follow} {...more}>
-      {(item, place) => {
-        if (!drawn.has(item)) drawn.set(item, row(item, place));
-        return drawn.get(item) as never;
-      }}
-    </Virtualizer>
+    <div ref={box} class={css.rows}>
+      {rows}
+    </div>
   );
 }

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { Virtualizer, type VirtualizerHandle } from 'virtua';
 import Checklist from '~icons/ic/round-checklist';
 import Trophy from '~icons/ic/round-emoji-events';
 import Tune from '~icons/ic/round-tune';
@@ -14,6 +13,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
+import { type RowsHandle, VirtualRows } from '../../ui/VirtualRows';
 import { AddTaskCard } from './AddTaskCard';
 import { priorities, slots, type TodoItem } from './items';
 import css from './TodoAgendaScreen.module.css';
@@ -27,6 +27,9 @@ export { keptAgenda } from './items';
 interface Props {
   state: TodoAgendaScreenState;
 }
+
+/** Almost as many as fill a screen. */
+const firstDrawn = 7;
 
 /** A tap on it leads to what is overdue. */
 const WeekCard = observer(({ state, showFirst }: Props & { showFirst: () => void }) => {
@@ -87,7 +90,7 @@ const Filters = observer(({ state }: Props) => (
 /** Only what is near the screen is drawn. */
 const Items = observer(({ state }: Props) => {
   const list = useRef<HTMLDivElement>(null);
-  const rows = useRef<VirtualizerHandle>(null);
+  const rows = useRef<RowsHandle>(null);
   const { tab, shownItems, isFiltered, newest } = state;
   // What lies beside the screen comes once the first rows are on it.
   const [isDrawn, setDrawn] = useState(false);
@@ -100,8 +103,10 @@ const Items = observer(({ state }: Props) => {
   const items: (TodoItem | 'week' | 'end')[] = ['week', ...shownItems, 'end'];
   return (
     <div ref={list} class={`${longList.list} ${css.list}`}>
-      <Virtualizer ref={rows} data={items} itemSize={80} bufferSize={isDrawn ? 600 : 0}>
-        {(item) =>
+      <VirtualRows
+        list={rows}
+        data={isDrawn ? items : items.slice(0, firstDrawn)}
+        row={(item) =>
           item === 'week' ? (
             <div key="week">
               {tab === 'today' && (
@@ -124,7 +129,7 @@ const Items = observer(({ state }: Props) => {
             <TodoTile key={item.key} state={state} item={item} />
           )
         }
-      </Virtualizer>
+      />
     </div>
   );
 });

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import type { VirtualizerHandle } from 'virtua';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { afterPaint } from '../../core/afterPaint';
 import { apiClient } from '../../core/api';
@@ -8,8 +7,7 @@ import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
 import { Loaded } from '../../ui/Loaded';
 import { progress, Spinner } from '../../ui/Spinner';
-import { VirtualRows } from '../../ui/VirtualRows';
-import rows from '../../ui/VirtualRows.module.css';
+import { type RowsHandle, VirtualRows } from '../../ui/VirtualRows';
 import { keyOfMessage } from '../chatRecords';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -43,7 +41,7 @@ const Nothing = () => (
 /** A conversation of any length, of which only what is near the screen is drawn. It opens at its end and stays there. */
 const Messages = observer(({ state }: Props) => {
   const scroller = useRef<HTMLDivElement>(null);
-  const list = useRef<VirtualizerHandle>(null);
+  const list = useRef<RowsHandle>(null);
   const atEnd = useRef(true);
   const lastOffset = useRef(0);
   const [far, setFar] = useState(false);
@@ -121,7 +119,7 @@ const Messages = observer(({ state }: Props) => {
 
   return (
     <>
-      <div ref={scroller} class={`${rows.scroller} ${css.messages}`} role="log">
+      <div ref={scroller} class={css.messages} role="log">
         <div class={css.space} />
         <div class={css.top} style={{ height: topHeight }}>
           {state.hasMore ? <Spinner size={20} /> : chatText('secure')}
@@ -131,7 +129,6 @@ const Messages = observer(({ state }: Props) => {
           data={messages}
           shift={grewInFront}
           startMargin={topHeight}
-          scrollRef={scroller}
           onScroll={follow}
           onResize={() => stay.current()}
           row={(message, index) => (

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
-import { Virtualizer } from 'virtua';
 import Campaign from '~icons/ic/round-campaign';
 import CheckBox from '~icons/ic/round-check-box';
 import Unchecked from '~icons/ic/round-check-box-outline-blank';
@@ -31,6 +30,7 @@ import { PersonLine } from '../../ui/PersonLine';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
 import { Tabs } from '../../ui/Tabs';
+import { VirtualRows } from '../../ui/VirtualRows';
 import { ChannelLabel, channelColours, channelIcons } from './ChannelLabel';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
 import type { HubHistoryEntry } from './campaigns';
@@ -169,9 +169,10 @@ const RecipientsStep = observer(({ state }: Props) => {
         </Loaded>
       ) : listedPeople.length ? (
         <div class={css.people}>
-          <Virtualizer data={listedPeople} bufferSize={400}>
-            {(person) => <RecipientRow key={person.key} state={state} person={person} />}
-          </Virtualizer>
+          <VirtualRows
+            data={listedPeople}
+            row={(person) => <RecipientRow key={person.key} state={state} person={person} />}
+          />
         </div>
       ) : (
         <p class={css.nobody}>{text('no_people')}</p>
