@@ -43,7 +43,10 @@ interface Props<Item> {
   onResize?: () => void;
 }
 
-/** The library's knowledge of heights and places, and which rows are drawn. */
+/**
+ * The library's knowledge of heights and places, and which rows are drawn. These parts of it may change with any
+ * version, so package.json names one.
+ */
 function begin(length: number) {
   const layout = createListLayout(length);
   const store = createVirtualStore(layout);
