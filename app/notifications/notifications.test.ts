@@ -21,6 +21,7 @@ vi.mock('../core/navigator', async () => {
   return { navigator: observable({ layers: [], push: vi.fn() }, {}, { deep: false }) };
 });
 vi.mock('../calls/call/call', () => ({ openCallFromPush: vi.fn() }));
+vi.mock('./InAppBanner', () => ({ showInAppBanner() {}, hideInAppBanner() {} }));
 const opened = vi.mocked(navigator.push);
 let now = Date.parse('2025-03-01T08:00:00Z');
 beforeEach(() => {
