@@ -57,9 +57,11 @@ const told = {
   },
 };
 
+/** SQL that is true for members `m` for whom this one decides. */
+const isInCharge = (me: Me) => sql`
+  ((${isBelow(me.id)} or ${me.role === 'super_admin'}) and ${leaderInCharge} = ${me.id})`;
 /** SQL that is true for a request `r` of a member `m` that waits for this member's decision. */
-const waitsFor = (me: Me) => sql`
-  (r.status = 'pending' and (${isBelow(me.id)} or ${me.role === 'super_admin'}) and ${leaderInCharge} = ${me.id})`;
+const waitsFor = (me: Me) => sql`(r.status = 'pending' and ${isInCharge(me)})`;
 
 /** Tells who decides of what waits for them. While a request waits, its `reviewer_id` is who has been told. */
 async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`): Promise<void> {
@@ -126,16 +128,18 @@ post(
 async function decide(db: Connection, me: Me, id: number, decision: 'approve' | 'reject', note: string) {
   // When the answer was lost, the leader may have put the reason right.
   const isOwnRefusal = sql`(${decision}::text = 'reject' and r.status = 'rejected' and r.reviewer_id = ${me.id})`;
+  const isOpen = sql`(r.status = 'pending' or ${isOwnRefusal})`;
   // The member first, as where a new request takes the old one's place: else the two could wait for each other.
   const member = await db.row(sql`
-    select m.id from members m join rank_requests r on r.member_id = m.id where r.id = ${id} and (${waitsFor(me)} or ${isOwnRefusal})
-    for no key update of m`);
+    select m.id from members m join rank_requests r on r.member_id = m.id
+    where r.id = ${id} and ${isInCharge(me)} and ${isOpen} for no key update of m`);
   const decided =
     member &&
     (await db.row(sql`
       update rank_requests r set status = ${decision === 'approve' ? 'approved' : 'rejected'}, note = ${note},
         reviewer_id = ${me.id}, reviewed_at = now()
-      where id = ${id} and (status = 'pending' or ${isOwnRefusal}) returning member_id, new_rank, proof`));
+      from rank_requests before where r.id = ${id} and before.id = r.id and ${isOpen}
+      returning r.member_id, r.new_rank, r.proof, before.status = 'rejected' and before.note = r.note as is_told`));
   if (!decided) throw new Refusal(409, notWaiting);
   await noticeIsDone(db, me.id, { type: 'rank_request', link_id: id });
   if (decision === 'approve')
@@ -178,13 +182,14 @@ get('/v1/rank/requests.php', async ({ db, me, query }) => {
 post('/v1/rank/requests.php', async (call) => {
   const { db, me, body } = call;
   const { decision, note } = recordIn(body, decisionFields);
-  const { member_id, new_rank } = await decide(db, me, idIn(body, 'id'), decision, note);
-  await notify(call, member_id, {
-    type: 'rank',
-    title: told[decision],
-    message: '{note}',
-    values: { rank: new_rank, note: decision === 'approve' ? '' : note || told.again },
-    link_type: 'rank',
-  });
+  const { member_id, new_rank, is_told } = await decide(db, me, idIn(body, 'id'), decision, note);
+  if (!is_told)
+    await notify(call, member_id, {
+      type: 'rank',
+      title: told[decision],
+      message: '{note}',
+      values: { rank: new_rank, note: decision === 'approve' ? '' : note || told.again },
+      link_type: 'rank',
+    });
   return { success: true, pending_count: await waitingRequests(db, me) };
 });

@@ -152,6 +152,7 @@ interface Decision {
 export async function decideOrder(call: Call, id: number, decision: Decision): Promise<void> {
   const { db, me } = call;
   const order = await openOrder(db, me, id, decision);
+  if (order.status === decision.status && order.reject_reason === decision.reject_reason) return; // everybody knows it
   refuseUnseenPayment(call.body, { order_id: id, amount: order.amount, pay_ref: order.pay_ref });
   const visitor = decision.status === 'approved' && (await visitorOf(db, order));
   const decide = () => endOrder(call, order, decision);

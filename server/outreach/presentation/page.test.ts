@@ -290,9 +290,13 @@ test('a payment is one order with its last words until somebody has decided, als
   await pay({ paid_to: 'telebirr' });
   expect(await ordersOf(id)).toMatchObject([{ ...once, paid_to: 'telebirr' }]);
   const act = (fields: Row) => ibo.post('/orders/action.php', { id: order_id, ...fields });
-  // The first answer was lost, and the reason put right.
-  for (const reason of ['Not fuond', 'Not found']) await act({ action: 'reject', reason });
+  // The first answer was lost, and the reason put right; the same once more is nothing new.
+  for (const reason of ['Not fuond', 'Not found', 'Not found']) await act({ action: 'reject', reason });
   expect(await ordersOf(id)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
+  const refusals = await database.rows(sql`
+    select body from prospect_entries join presentation_visitors v using (prospect_id)
+    where v.id = ${id} and detail->>'event' = 'unpaid' order by prospect_entries.id`);
+  expect(refusals).toEqual([{ body: 'Not fuond' }, { body: 'Not found' }]);
   await pay({ pay_ref: 'RUTH-2' });
   expect(await ordersOf(id)).toMatchObject([{ id: order_id, status: 'pending', pay_ref: 'RUTH-2' }]);
   await act({ action: 'approve', code: 'ADD-777' });
