@@ -173,15 +173,21 @@ test('an hour is kept for a time that is said, few for one visitor; then whoever
   expect((await database.rows(many)).map(({ kept }) => kept).at(-1)).toBe(false);
 });
 
-test('who hides the coaching takes no bookings, and who is blocked no money', async () => {
+test('who hides the coaching takes no bookings, and who is blocked or leads no more no money', async () => {
   const { page } = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
   const key = /\/booking\/(\w+)/.exec(page)?.[1] as string;
-  const block = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
-  await block('blocked');
-  expect(await show(page)).toContain('not offered any more');
-  expect(await show(page)).not.toContain('1000123456789');
-  expect((await send('coaching_pay.php', { key, method: 'CBE', pay_ref: '1' })).status).toBe(409);
-  await block('active');
+  const become = (status: string, role: string) =>
+    database.rows(sql`update members set status = ${status}, role = ${role} where id = ${leader.id}`);
+  for (const [status, role] of [
+    ['blocked', 'leader'],
+    ['active', 'ibo'],
+  ] as const) {
+    await become(status, role);
+    expect(await show(page)).toContain('not offered any more');
+    expect(await show(page)).not.toContain('1000123456789');
+    expect((await send('coaching_pay.php', { key, method: 'CBE', pay_ref: '1' })).status).toBe(409);
+  }
+  await become('active', 'leader');
 
   const form = await formFor('የመጀመሪያ ውይይት');
   await leader.post(hub, { action: 'save', coaching_enabled: false });

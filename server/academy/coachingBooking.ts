@@ -2,6 +2,7 @@ import { coachingWords } from '../../common/academy/coaching';
 import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
+import { leaderRoles } from '../../common/leaders';
 import { birrText } from '../../common/money';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
@@ -22,8 +23,8 @@ import { keepsTime, lockBookings, otherAt, stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
-/** As `stands`, for a booking `b` with the leader `m`: whoever is blocked coaches nobody, and is paid nothing. */
-const stillStands = sql`(${stands} and m.status <> 'blocked')`;
+/** As `stands`, for a booking `b` with `m`: whoever is blocked or leads no more coaches nobody, and is paid nothing. */
+const stillStands = sql`(${stands} and m.status <> 'blocked' and m.role = any(${leaderRoles}::text[]))`;
 
 /** How the visitor has paid, by the names of the form's fields. */
 const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });

@@ -79,6 +79,10 @@ test('a planned live is announced to those whom it is for, and told once more wh
     for (const notice of await noticesOf(member, everybody))
       expect(notice).toMatchObject({ is_read: true, message: 'This live has ended' });
   expect(await seenBy(trainee)).toEqual([ofOne]);
+  const become = (role: string) => database.rows(sql`update members set role = ${role} where id = ${leader.id}`);
+  await become('ibo');
+  expect(await seenBy(trainee)).toEqual([]);
+  await become('leader');
 
   // Its host is reminded at the hour.
   await remindHosts(database);
