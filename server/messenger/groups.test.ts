@@ -146,12 +146,15 @@ test.skipIf(!inject('postgres'))(
 
 test('an owner who leaves passes the group on, and the last one closes it', async () => {
   const id = await create([ibo, trainee]);
-  await act(leader, 'set_role', { id, user_id: trainee.id, role: 'admin' });
+  for (const { id: user_id } of [ibo, trainee]) await act(leader, 'set_role', { id, user_id, role: 'admin' });
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${ibo.id}`);
+  await become('blocked');
   await act(leader, 'leave', { id });
+  await become('active');
   expect((await leader.get(`${msgs}?room_id=${id}`)).status).toBe(404);
   expect(rolesOf(await info(ibo, id))).toEqual([
     [trainee.id, 'owner'],
-    [ibo.id, 'member'],
+    [ibo.id, 'admin'],
   ]);
   for (const member of [trainee, ibo]) expect((await act(member, 'leave', { id })).success).toBe(true);
   expect((await ibo.get(`${groups}?action=info&id=${id}`)).status).toBe(404);

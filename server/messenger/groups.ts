@@ -259,7 +259,7 @@ post('/v1/messenger/groups.php?action=close', async (call) => {
   return { success: true };
 });
 
-/** An owner who goes leaves the group to the admin, or else the member, who has been there longest. */
+/** An owner who goes leaves the group to the admin, or else the member, who has been there longest, and is not blocked. */
 post('/v1/messenger/groups.php?action=leave', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'id'));
@@ -272,8 +272,8 @@ post('/v1/messenger/groups.php?action=leave', async (call) => {
   if (room.my_role === 'owner')
     await db.rows(sql`
       update chat_members set role = 'owner' where room_id = ${room.id} and member_id = (
-        select member_id from chat_members where room_id = ${room.id}
-        order by role = 'admin' desc, joined_at, member_id limit 1)`);
+        select c.member_id from chat_members c join members m on m.id = c.member_id where c.room_id = ${room.id}
+        order by m.status = 'blocked', c.role = 'admin' desc, c.joined_at, m.id limit 1)`);
   await tell(db, room.id, me.id, 'left');
   await followGroup(call, room.id, me.id);
   return { success: true };
