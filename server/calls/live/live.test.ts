@@ -82,6 +82,7 @@ test('a planned live is announced to those whom it is for, and told once more wh
   const become = (role: string) => database.rows(sql`update members set role = ${role} where id = ${leader.id}`);
   await become('ibo');
   expect(await seenBy(trainee)).toEqual([]);
+  expect((await start(leader, ofOne)).status).toBe(403);
   await become('leader');
 
   // Its host is reminded at the hour.

@@ -238,9 +238,10 @@ async function tell(call: Pick<Call, 'db' | 'later'>, id: number, what: 'planned
 
 /** Begins a planned session. Whoever asks again has it running already, and nobody is told twice. */
 post('/v1/live/sessions.php?action=start', async (call) => {
-  const { db, body } = call;
+  const { db, me, body } = call;
   const { session } = await heldAsHost(call, idIn(body, 'id'));
   if (session.status === 'live') return { success: true };
+  if (!leads(me)) throw new Refusal(403, refusals.leaders); // no more, since it was planned
   await db.rows(sql`update live_sessions set status = 'live', started_at = now() where id = ${session.id}`);
   await sayInRoom(db, session.id, 'system', notices.begins);
   await tell(call, session.id, 'started');
