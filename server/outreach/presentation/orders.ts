@@ -167,16 +167,17 @@ async function endOrder(call: Call, order: Row, decision: Decision): Promise<voi
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
       paid = ${paid}, decided_by = ${me.id}, decided_at = now()
     where id = ${id}`);
-  // Who has bought something before stays a buyer.
-  await db.rows(sql`
-    update presentation_visitors v set paid_at = coalesce(paid.decided_at, v.paid_at), pay_amount = paid.amount,
-      before_paid = null, pay_status = case
-        when exists (select from presentation_orders where visitor_id = v.id and ${undecided}) then 'pending'
-        when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
-    from (select 1) one left join lateral (
-      select coalesce(paid, amount) as amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
-      order by decided_at desc limit 1) paid on true
-    where v.id = ${order.visitor_id}`);
+  // Who has bought something before stays a buyer, and another reason changes nothing of what was paid since.
+  if (order.status !== 'rejected')
+    await db.rows(sql`
+      update presentation_visitors v set paid_at = coalesce(paid.decided_at, v.paid_at), pay_amount = paid.amount,
+        before_paid = null, pay_status = case
+          when exists (select from presentation_orders where visitor_id = v.id and ${undecided}) then 'pending'
+          when coalesce(paid.decided_at, v.paid_at) is null then 'none' else 'paid' end
+      from (select 1) one left join lateral (
+        select coalesce(paid, amount) as amount, decided_at from presentation_orders where visitor_id = ${order.visitor_id} and status = 'approved'
+        order by decided_at desc limit 1) paid on true
+      where v.id = ${order.visitor_id}`);
   const isPaid = status === 'approved';
   const visitor = await visitorOf(db, order);
   const price = priceWords(paid ?? order.amount);

@@ -291,7 +291,10 @@ test('a payment is one order with its last words until somebody has decided, als
   expect(await ordersOf(id)).toMatchObject([{ ...once, paid_to: 'telebirr' }]);
   const act = (fields: Row) => ibo.post('/orders/action.php', { id: order_id, ...fields });
   // The first answer was lost, and the reason put right; the same once more is nothing new.
-  for (const reason of ['Not fuond', 'Not found', 'Not found']) await act({ action: 'reject', reason });
+  await act({ action: 'reject', reason: 'Not fuond' });
+  await ibo.post('/presentation/gate.php', { action: 'pay_confirm', id, ok: true, amount: 700 }); // in cash, since
+  for (const reason of ['Not found', 'Not found']) await act({ action: 'reject', reason });
+  expect(await visitorOf('Ruth Alemu')).toMatchObject({ pay_status: 'paid', pay_amount: 700 });
   expect(await ordersOf(id)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
   const refusals = await database.rows(sql`
     select body from prospect_entries join presentation_visitors v using (prospect_id)
