@@ -53,7 +53,9 @@ export class RoutineCounts {
     const before = this.next.get(place);
     const by = (before?.by ?? 0) + step;
     const lost = this.unanswered.get(place);
-    const key = before?.key ?? (lost?.by === by ? lost.key : newKey());
+    const isAgain = !before && lost?.by === by;
+    if (isAgain) this.unanswered.delete(place); // what is tapped after it is another step
+    const key = before?.key ?? (isAgain ? lost.key : newKey());
     const body = { action: 'log', routine_id: routine, day_number: day, by };
     this.next.set(place, { by, key, body, known: keepTick(`routine ${key}`, path, body, key) });
   }

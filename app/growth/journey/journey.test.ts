@@ -168,7 +168,12 @@ test('days and counts follow each other to the server, however quickly they are 
   await vi.waitFor(() => expect(state.countOf(invite)).toBe(2), 10_000);
   await state.raiseRoutineCount(invite); // the same once more is another one, now that the first is seen
   expect(state.countOf(invite)).toBe(3);
-  await state.lowerRoutineCount(invite);
+  // Of two quick taps after a lost answer, the first is the same step and the second another one.
+  const lower = () => state.counts.logRoutineStep(5, invite.id as number, -1);
+  await expect(withoutAnswers(lower)).rejects.toThrow();
+  await Promise.all([lower(), lower()]);
+  expect(state.countOf(invite)).toBe(1);
+  await state.raiseRoutineCount(invite);
 
   await Promise.all([state.completeCurrentDay(), state.completeCurrentDay()]);
   expect(snack.message).toMatch('ቀን 5 ተጠናቋል');
