@@ -27,7 +27,7 @@ type AnyScreen = {
 }[keyof Features];
 type ViewOf<Name> = Name extends `${infer Feature extends keyof Features}/${infer Screen}`
   ? Screen extends keyof TableOf<Feature>
-    ? TableOf<Feature>[Screen] extends () => Promise<{ default: infer View }>
+    ? TableOf<Feature>[Screen] extends (props: any) => Promise<{ default: infer View }>
       ? View
       : never
     : never
@@ -46,18 +46,18 @@ export const provideScreen = (name: AnyScreen, view: PageView<any, any>) => void
 /** So that no tap waits for them. */
 export const fetchTables = () => void features.home().catch(() => {});
 
-export async function loadScreen(name: string): Promise<PageView<any, any>> {
+export async function loadScreen(name: string, props: object): Promise<PageView<any, any>> {
   const known = ready.get(name);
   if (known) return known;
   const [feature = '', screenName = ''] = name.split('/');
   const loadTable = features[feature as keyof Features] as
-    | (() => Promise<{ screens: Record<string, () => Promise<{ default: ComponentType<any> }>> }>)
+    | (() => Promise<{ screens: Record<string, (props: any) => Promise<{ default: ComponentType<any> }>> }>)
     | undefined;
   // The home opens at once after the splash, so it doesn't wait for its feature's table.
   const load =
     name === 'home/HomeScreen' ? () => import('./home/HomeScreen') : (await loadTable?.())?.screens[screenName];
   if (!load) throw new Error(`There is no screen ${name}`);
-  const view = (await load()).default as PageView<any, any>;
+  const view = (await load(props)).default as PageView<any, any>;
   ready.set(name, view);
   return view;
 }

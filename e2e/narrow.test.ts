@@ -1,10 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import type { appLanguage } from '../app/core/language';
-import type { navigator } from '../app/core/navigator';
-import type { PropsOf, ScreenName } from '../app/core/screens';
 import { type Language, languages } from '../common/words';
 import { sql } from '../server/core/sql';
+import { type App, type Place, takeApp } from './anyScreen';
 import { openApp, signIn } from './browser';
 
 /** Words that are broken inside, on what lies on top. */
@@ -239,9 +237,6 @@ async function phoneOf(member?: string) {
   return phone;
 }
 
-/** A screen of the app, and the button that opens a sheet over it. */
-type Place = { [Name in ScreenName]: [screen: Name, props?: PropsOf<Name>, button?: string | RegExp] }[ScreenName];
-
 const places: Record<string, Place[]> = {
   leader: [
     ['academy/AICoachPage'],
@@ -330,20 +325,6 @@ const places: Record<string, Place[]> = {
   admin: [['home/AdminDashboardScreen'], ['home/ContentAccessRequestsPage']],
 };
 
-/** What the app's scripts share with each other: opens any screen without the way to it, in any language. */
-interface App {
-  navigator: typeof navigator;
-  language: typeof appLanguage;
-}
-const takeApp = `Promise.all(
-  performance.getEntriesByType('resource').flatMap(({ name }) => /(start|pages)-[^/]+js$/.test(name) ? import(name) : []),
-).then((files) => {
-  const parts = files.flatMap(Object.values);
-  app = {
-    navigator: parts.find((part) => part?.layers),
-    language: parts.find((part) => part?.code && Object.keys(part).length === 1),
-  };
-})`;
 declare const app: App;
 
 const speak = (page: Page) => (language: Language) =>

@@ -54,7 +54,7 @@ export const startFilesPlugin: Plugin = {
         'library/viewer/FileViewerScreen.tsx',
         'library/viewer/PlainText.tsx',
         'home/screens.ts',
-        // These are small, and each part of several screens of the menu, which would queue for them.
+        // These are small, and each part of several screens, which would queue for them.
         'academy/JourneyScreen.tsx',
         'account/ProfilePhoto.tsx',
         'account/AgreementSheet.tsx',
@@ -65,7 +65,11 @@ export const startFilesPlugin: Plugin = {
         'library/books/books.texts.ts',
         'library/documents/files.ts',
         'network/members/MemberCard.tsx',
+        'network/trainees/ReportDay.tsx',
         'outreach/social/usage.ts',
+        'prospects/NoteSheet.tsx',
+        'prospects/OutcomeSheet.tsx',
+        'prospects/labels.ts',
         'ui/Line.tsx',
       ];
       startFiles = [...new Set([...main, ...home, ...later.flatMap((module) => filesOf(bundle, module))])];

@@ -294,6 +294,15 @@ test('what was asked for early is taken once, not by the next member, and not af
   askEarly(path);
   await apiPost('/v1/ibo/todo_create.php', { title: 'New' });
   expect(await reads()).toBe(1);
+  // What is sent in passing changes only what stands beside it.
+  for (const [saved, body, asksAgain] of [
+    ['/v1/ibo/todo_create.php', { title: 'Newer' }, 1],
+    ['/v1/qvl_diag/usage.php', { screens: {} }, 0],
+  ] as const) {
+    askEarly(path);
+    await apiPost(saved, body, { background: true });
+    expect([saved, await reads()]).toEqual([saved, asksAgain]);
+  }
   askEarly(path);
   await login('leader@example.org', 'demo1234');
   expect(await reads()).toBe(1);

@@ -286,9 +286,10 @@ export function askEarly(path: string): void {
   asked.catch(() => {});
   setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
 }
-// What was asked for before a save may not know of it.
-onSaved((_, background) => {
-  if (!background && globalThis.appStart) globalThis.appStart.early = {};
+// What was asked for before a save may not know of it; what is sent in passing changes only what stands beside it.
+onSaved((saved, background) => {
+  const { early = {} } = globalThis.appStart ?? {};
+  for (const path in early) if (!background || path.startsWith(saved.split('/', 3).join('/'))) delete early[path];
 });
 
 export function decodeApiResponse(status: number, body: string, token = apiClient.token): Json {

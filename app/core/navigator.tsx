@@ -29,7 +29,7 @@ interface Layer {
 
 export type Args<Name extends ScreenName> =
   object extends PropsOf<Name> ? [props?: PropsOf<Name>] : [props: PropsOf<Name>];
-type LoadScreen = (name: string) => Promise<PageView<any, any>>;
+type LoadScreen = (name: string, props: object) => Promise<PageView<any, any>>;
 type Watcher = (event: 'push' | 'pop', name: string) => void;
 
 /** A page that is being fetched, or has just opened. */
@@ -200,7 +200,7 @@ class Navigator {
   private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {
     const slow = setTimeout(() => (this.opening = true), 150);
     try {
-      const View = await loadPart(() => this.loadScreen(name));
+      const View = await loadPart(() => this.loadScreen(name, props));
       // `screen` is kept in the props, so that a call that goes on behind other pages can open its page again.
       return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {

@@ -15,13 +15,21 @@ export type AnswerOf<Name extends ScreenName> = All[Name] extends PageView<any, 
 /** The screens that open without being given anything. */
 export type PlainScreen = { [Name in ScreenName]: object extends PropsOf<Name> ? Name : never }[ScreenName];
 
+type GivenTo<Module> = Module extends { default: PageView<infer Props, any> } ? Props : never;
+
 /**
  * For a feature's table: what the screen asks for first, as its calls have it, is under way with the tap and not after
- * the screen's files.
+ * the screen's files. What depends on the screen's props may be nothing.
  */
 export const asking =
-  <Module>(load: () => Promise<Module>, ...paths: (string | (() => string))[]) =>
-  (): Promise<Module> => {
-    for (const path of paths) askEarly(typeof path === 'string' ? path : path());
+  <Module>(
+    load: () => Promise<Module>,
+    ...paths: (string | ((props: GivenTo<Module>) => string | false | 0 | undefined))[]
+  ) =>
+  (props: GivenTo<Module>): Promise<Module> => {
+    for (const each of paths) {
+      const path = typeof each === 'string' ? each : each(props);
+      if (path) askEarly(path);
+    }
     return load();
   };

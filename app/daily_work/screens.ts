@@ -18,7 +18,8 @@ export const screens = {
   ),
   StrategicCalendarScreen: asking(
     () => import('./calendar/StrategicCalendarScreen'),
-    () => `/v1/calendar/list.php?month=${today().slice(0, 7)}`,
-    () => `/v1/calendar/auto.php?month=${today().slice(0, 7)}`,
+    ({ entryId }) => entryId && `/v1/calendar/list.php?id=${entryId}`,
+    ({ day = today() }) => `/v1/calendar/list.php?month=${day.slice(0, 7)}`,
+    ({ day = today() }) => `/v1/calendar/auto.php?month=${day.slice(0, 7)}`,
   ),
 };

@@ -7,7 +7,11 @@ export const screens = {
   GoalsScreen: asking(() => import('./goals/GoalsScreen'), '/v1/goals/list.php'),
   DreamBoardScreen: asking(() => import('./dreams/DreamBoardScreen'), '/v1/dream/list.php?category=all'),
   DreamDetailScreen: () => import('./dreams/DreamDetailScreen'),
-  HabitsScreen: asking(() => import('./habits/HabitsScreen'), '/v1/habits/get.php'),
+  HabitsScreen: asking(
+    () => import('./habits/HabitsScreen'),
+    '/v1/habits/get.php',
+    ({ tab }) => tab === 'team' && '/v1/habits/team.php',
+  ),
   Journey90Screen: asking(
     () => import('./journey/Journey90Screen'),
     '/v1/journey/get.php',

@@ -6,6 +6,9 @@ export const screens = {
   PhotoViewerPage: () => import('./PhotoViewerPage'),
   SavedMessagesScreen: asking(() => import('./SavedMessagesScreen'), '/v1/messenger/msgs.php?action=saved'),
   AddMembersScreen: () => import('./groups/AddMembersScreen'),
-  GroupInfoScreen: () => import('./groups/GroupInfoScreen'),
+  GroupInfoScreen: asking(
+    () => import('./groups/GroupInfoScreen'),
+    ({ roomId }) => `/v1/messenger/groups.php?action=info&id=${roomId}`,
+  ),
   NewGroupScreen: () => import('./groups/NewGroupScreen'),
 };

@@ -1,7 +1,10 @@
 import { asking } from '../core/screens';
 
 export const screens = {
-  CampaignAssistScreen: () => import('./communication_hub/CampaignAssistScreen'),
+  CampaignAssistScreen: asking(
+    () => import('./communication_hub/CampaignAssistScreen'),
+    ({ campaignId }) => `/v1/communication/hub.php?action=get&id=${campaignId}`,
+  ),
   CommunicationHubScreen: asking(
     () => import('./communication_hub/CommunicationHubScreen'),
     '/v1/communication/hub.php?action=people&only=members',

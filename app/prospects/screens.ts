@@ -1,3 +1,4 @@
+import { appLanguage } from '../core/language';
 import { asking } from '../core/screens';
 
 export const screens = {
@@ -6,6 +7,13 @@ export const screens = {
     () => import('./list/ProspectsScreen'),
     '/v1/prospect/list.php?status=all&limit=150&scope=own&order=list',
   ),
-  ProspectFormScreen: () => import('./form/ProspectFormScreen'),
-  ProspectDetailScreen: () => import('./detail/ProspectDetailScreen'),
+  ProspectFormScreen: asking(
+    () => import('./form/ProspectFormScreen'),
+    ({ prospect }) => prospect && !prospect.isWhole && `/v1/prospect/activity.php?id=${prospect.id}`,
+  ),
+  ProspectDetailScreen: asking(
+    () => import('./detail/ProspectDetailScreen'),
+    ({ id }) => `/v1/prospect/activity.php?id=${id}`,
+    ({ id }) => `/v1/prospect/activity.php?action=templates&id=${id}&lang=${appLanguage.code}`,
+  ),
 };
