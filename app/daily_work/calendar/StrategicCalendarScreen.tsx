@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { useRef } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Check from '~icons/ic/round-check';
@@ -66,6 +67,8 @@ const EquivalentDates = observer(({ state: { mode, selectedDay } }: Props) => {
 });
 
 const DayCell = observer(({ state, day }: Props & { day: string }) => {
+  // The first of two taps may have been for the menu that has led here.
+  const isTapped = useRef(false);
   const date = dateOfDay(day);
   const days = [date.getDate(), toEthiopianDate(date).day];
   if (state.mode === 'Ethiopian') days.reverse();
@@ -79,9 +82,11 @@ const DayCell = observer(({ state, day }: Props & { day: string }) => {
       aria-label={[longDateText(date), events.length && text('day_count', { n: events.length })]
         .filter(Boolean)
         .join(', ')}
-      onClick={() => state.selectDay(day)}
-      // The first of two taps may have been for the menu that has led here.
-      onDblClick={() => day === state.selectedDay && void state.selectDayAndAdd(day)}
+      onClick={() => {
+        isTapped.current = true;
+        state.selectDay(day);
+      }}
+      onDblClick={() => isTapped.current && void state.selectDayAndAdd(day)}
     >
       <b>{days[0]}</b>
       <small>{days[1]}</small>
