@@ -23,8 +23,8 @@ const ready = 400;
  */
 const left = 600;
 const ahead = 1900;
-/** More than this is drawn only while the list moves far by itself. */
-const most = 3 * ahead;
+/** A list that moves far by itself has drawn all rows on its way. Of those that it has passed only so many stay. */
+const most = 2 * ahead;
 /** A list that begins with so few rows draws them all, before it knows its own height. */
 const few = 13;
 
@@ -78,12 +78,13 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
   told.current = { onScroll, onResize };
   const { layout, store, driver, refs } = now;
 
+  const heightOf = (from: number, to: number) => layout.$getItemOffset(to + 1) - layout.$getItemOffset(from);
   /** Whether other rows are needed than those that are drawn. */
   const follow = (): boolean => {
     const isMoving = store.$isScrolling();
     const [first, last] = store.$getRange(isMoving ? left : ready);
-    const drawn = layout.$getItemOffset(now.last + 1) - layout.$getItemOffset(now.first);
-    if (first >= now.first && last <= now.last && drawn < most) return false;
+    const spare = heightOf(now.first, now.last) - heightOf(first, last);
+    if (first >= now.first && last <= now.last && spare < most) return false;
     [now.first, now.last] = [first, last];
     if (isMoving && last >= 0) {
       const [from, to] = store.$getRange(ahead - ready);
