@@ -26,13 +26,14 @@ const texts = {
 
 const codeIn = (sent: Sent) => textIn(sent, 'code', 20).toUpperCase();
 
-/** The session that an invitation leads to, and who sent it. */
+/** The session that an invitation leads to, and who sent it. Guests of somebody who is blocked would be nobody's. */
 async function invitationIn(db: Connection, sent: Sent): Promise<Row> {
   const invitation = await db.row(sql`
     select ${sessionFields}, s.description, inviter.id as inviter_id, inviter.full_name as inviter_name
     from live_people p join live_sessions s on s.id = p.session_id join members h on h.id = s.host_id
     join members inviter on inviter.id = p.member_id
-    where p.code = ${codeIn(sent)} and not p.kicked and s.type <> 'Leg Call'`);
+    where p.code = ${codeIn(sent)} and not p.kicked and s.type <> 'Leg Call'
+      and 'blocked' not in (h.status, inviter.status)`);
   if (!invitation) throw new Refusal(404, texts.unknown);
   return invitation;
 }

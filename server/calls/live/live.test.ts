@@ -47,7 +47,8 @@ const enter = (code: string, name: string, phone: string, token = name) =>
 test('a planned live is announced to those whom it is for, and told once more when it starts', async () => {
   const leg = { session_type: 'Leg Call', target_leg: 'Leg 1', scheduled_at: inHours(2) };
   const one = { session_type: '1-on-1', target_user_id: trainee.id, scheduled_at: inHours(3) };
-  const everybody = await create(leader, { scheduled_at: inHours(1) });
+  const soon = inHours(1);
+  const everybody = await create(leader, { scheduled_at: soon });
   const [ofLeg, ofOne] = [await create(leader, leg), await create(leader, one)];
   const mine = [everybody, ofLeg, ofOne];
   const seenBy = async (member: Member) => (await feedOf(member)).filter((id) => mine.includes(id));
@@ -58,8 +59,8 @@ test('a planned live is announced to those whom it is for, and told once more wh
   expect(await toldOf(ibo, ofOne)).toEqual([]);
   expect(await act(stranger, 'join', everybody)).toMatchObject({ status: 404 });
 
-  const auto = `/calendar/auto.php?month=${inHours(1).slice(0, 7)}`;
-  const entry = { source: 'live', link_id: everybody, title: 'ስልጠና', time: inHours(1).slice(11, 16) };
+  const auto = `/calendar/auto.php?month=${soon.slice(0, 7)}`;
+  const entry = { source: 'live', link_id: everybody, title: 'ስልጠና', time: soon.slice(11, 16) };
   expect((await ibo.get(auto)).events).toContainEqual(expect.objectContaining(entry));
 
   expect(await toldOf(trainee, everybody)).toEqual([['live', false]]);
@@ -260,6 +261,10 @@ test('a guest comes with the code of a member, whose prospect they become, and m
     session: { id, topic: 'ስልጠና', status: 'live', inviter_name: nameOf.get(ibo.id) },
   });
   expect(await guestWith().get('/live/guest.php?code=NOTHERE')).toMatchObject({ status: 404 });
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${ibo.id}`);
+  await become('blocked');
+  expect(await enter(code, 'Hana', '0911 99 88 77')).toMatchObject({ status: 404 });
+  await become('active');
   expect(await enter(code, 'Hana', '123')).toMatchObject({ status: 400, errors: { phone: expect.anything() } });
 
   const guest = guestWith('Hana');
