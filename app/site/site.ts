@@ -26,6 +26,7 @@ const texts = {
     stop: '⏹ አቁም',
     microphone: '⚠️ የማይክሮፎን ፈቃድ ያስፈልጋል',
     close: 'ዝጋ',
+    comeBack: 'የጻፉት እዚሁ አለ፤ በሌላ መስኮት ገብተው ወደዚህ ይመለሱ።',
   },
   en: {
     missing: 'This field is required',
@@ -38,6 +39,7 @@ const texts = {
     stop: '⏹ Stop',
     microphone: '⚠️ Microphone permission needed',
     close: 'Close',
+    comeBack: 'What you wrote stays here: log in in another window, then come back.',
   },
   om: {
     missing: 'Dirqama',
@@ -50,6 +52,7 @@ const texts = {
     stop: '⏹ Dhaabi',
     microphone: '⚠️ Hayyamni maayikii barbaachisa',
     close: 'Cufi',
+    comeBack: "Wanti barreessite asuma jira; foddaa biraa keessatti seeniitii asitti deebi'i.",
   },
   ti: {
     missing: 'እዚ መስክ ኣድላዪ እዩ',
@@ -62,6 +65,7 @@ const texts = {
     stop: '⏹ ኣቋርጽ',
     microphone: '⚠️ ፍቓድ ማይክሮፎን የድሊ',
     close: 'ዕጸው',
+    comeBack: 'ዝጸሓፍኩምዎ ኣብዚ ኣሎ፤ ኣብ ካልእ መስኮት ኣቲኹም ናብዚ ተመለሱ።',
   },
 };
 const { lang } = document.documentElement;
@@ -311,7 +315,8 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       if (status === 401) {
         // Whoever signs in again beside this page goes on here, with all that is written.
         const signIn = { href: location.href, target: '_blank', textContent: outcome.textContent };
-        outcome.replaceChildren(make('a', signIn));
+        outcome.replaceChildren(make('a', signIn), ` ${text.comeBack}`);
+        outcome.scrollIntoView({ block: 'nearest' });
       }
     } catch {
       refused = key;

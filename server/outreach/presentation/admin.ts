@@ -61,7 +61,7 @@ const words = {
   onSale: shared.onSale,
   chosen: {
     am: 'ጎብኚዎች ይህን ስለመረጡ አይጠፋም። «ሽያጭ ላይ ነው» የሚለውን ምልክት ያንሱ፤ ከዚያ በኋላ ለማንም አይቀርብም።',
-    en: 'Visitors have chosen this, so it stays. Take the tick away from “On sale”, and it is offered to nobody any more.',
+    en: 'Visitors have chosen this, so it cannot be deleted. Untick “On sale”, and it is no longer offered to anybody.',
     om: 'Daawwattoonni kana waan filataniif hin haqamu. Mallattoo “Gurgurtaa irra jira” irraa kaasi; sana booda eenyuufuu hin dhiyaatu.',
     ti: 'በጻሕቲ ነዚ ስለ ዝመረጽዎ ኣይድምሰስን። ነቲ «ኣብ መሸጣ ኣሎ» ዝብል ምልክት ኣልዕሉ፤ ካብኡ ንድሕሪት ንማንም ኣይቀርብን።',
   },
