@@ -4,6 +4,7 @@ import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
 import { leaderRoles } from '../../common/leaders';
 import { birrText } from '../../common/money';
+import { whatsAppLink } from '../../common/phones';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
@@ -116,7 +117,7 @@ ${isSet && mode === 'in_person' && location && html`<p>📍 ${location}</p>`}</s
 ${booking.stands && !booking.is_taken && isToPay(booking) && payment(booking, key, language)}
 ${booking.stands && isChecked(booking) && html`<details><summary class="quiet">${say(correctPayment, language)}</summary>${payment(booking, key, language)}</details>`}
 <section><p class="soft">${say(texts.keep, language)}</p>
-<a class="button" href="https://wa.me/?text=${encodeURIComponent(`${booking.service}: ${address}`)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
+<a class="button" href="${whatsAppLink('', `${booking.service}: ${address}`)}" rel="noopener">${say(texts.toWhatsApp, language)}</a></section>
 </main>`,
     });
   });

@@ -35,7 +35,7 @@ export const socialText = textTable({
   },
   time_up_b: {
     am: 'በ{platform} ላይ {n} ደቂቃ አሳልፈዋል። ወደ ግቦችዎ ይመለሱ!',
-    en: 'You spent {n} minutes on {platform}. Back to your goals!',
+    en: 'You spent {n} minute{s} on {platform}. Back to your goals!',
     om: "Daqiiqaa {n} {platform} irratti dabarsiteetta. Gara kaayyoo keetii deebi'i!",
     ti: '{n} ደቒቕ ኣብ {platform} ኣሕሊፍኩም። ናብ ዕላማታትኩም ተመለሱ!',
   },
