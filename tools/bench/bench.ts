@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import pg from 'pg';
 import { type Browser, type BrowserContext, chromium, type Page, type Request } from 'playwright-core';
 import sharp from 'sharp';
+import { type App, rowPlaces, takeApp } from '../../e2e/anyScreen';
 import { createPostgresDatabase, startPostgres } from '../postgres';
 import { slowNetwork } from './slowNetwork';
 
@@ -445,11 +446,18 @@ async function measurePhotos(browser: Browser, token: string) {
   );
 }
 
-/** Each place of the menu, opened twice after a start with everything that the app fetches by itself. */
-async function measureOpenings(browser: Browser, token: string) {
+declare const app: App;
+/** Any but the first, with all that it waits for but a film. */
+const anyPage = 'main ~ main:not(:has(:not([class*=film_]) > [class*=waiting] [role=progressbar])) h1';
+
+/**
+ * Each place of the menu, opened twice after a start with everything that the app fetches by itself, and once what rows and
+ * notices lead to.
+ */
+async function measureOpenings(browser: Browser, token: string, demoLeader: string) {
   const network = await slowNetwork(appPort);
   const [first, second] = [new Map<string, number[]>(), new Map<string, number[]>()];
-  for (let round = 0; round < Math.min(rounds, 2); round++) {
+  const start = async (token: string) => {
     network.slow = false;
     const context = await browser.newContext(phone);
     await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
@@ -457,6 +465,20 @@ async function measureOpenings(browser: Browser, token: string) {
     await page.goto(network.url);
     await page.waitForFunction(() => navigator.serviceWorker.controller);
     await page.waitForTimeout(5000); // the home is at rest
+    await page.evaluate(takeApp);
+    return page;
+  };
+  /** Taps on what has the id `place`, and goes back to the home. */
+  const measure = async (page: Page, times: Map<string, number[]>, name: string) => {
+    await page.waitForTimeout(1000); // the home reads again what it shows
+    times.set(name, [...(times.get(name) ?? []), await tapUntil(page, '#place', anyPage)]);
+    await page.waitForTimeout(2000); // all that it reads is here
+    while (network.isBusy()) await page.waitForTimeout(500); // and all of its films and files
+    await page.evaluate(() => app.navigator.back(app.navigator.layers.length - 1));
+    await page.locator('main').nth(1).waitFor({ state: 'detached' });
+  };
+  for (let round = 0; round < Math.min(rounds, 2); round++) {
+    const page = await start(token);
     network.slow = true;
     const openMenu = () => page.locator('main header button').first().click();
     // All but the home itself and what opens outside the app.
@@ -469,19 +491,29 @@ async function measureOpenings(browser: Browser, token: string) {
       for (const times of [first, second]) {
         await openMenu();
         await places.nth(place + 1).evaluate((button) => (button.id = 'place'));
-        await page.waitForTimeout(1000);
-        const time = await tapUntil(page, '#place', 'main ~ main:not(:has([class*=waiting] [role=progressbar])) h1');
-        times.set(name, [...(times.get(name) ?? []), time]);
-        await page.waitForTimeout(2000); // all that it reads is here
-        await page.goBack();
-        await page.locator('main').nth(1).waitFor({ state: 'detached' });
+        await measure(page, times, name);
       }
-    await context.close();
+    await page.context().close();
+
+    const other = await start(demoLeader);
+    network.slow = true;
+    for (const [screen, props] of rowPlaces) {
+      await other.evaluate(
+        ([screen, props]) => {
+          const row = document.getElementById('place') ?? document.body.appendChild(document.createElement('button'));
+          row.id = 'place';
+          row.onclick = () => void app.navigator.push(screen as 'account/NotFoundPage', props);
+        },
+        [screen, props] as const,
+      );
+      await measure(other, first, screen);
+    }
+    await other.context().close();
   }
   network.close();
   for (const [what, times, budget] of [
     [`First opening of the slowest of ${first.size} screens, at 400 kbit/s and 400 ms`, first, 1500],
-    ['The same when it was open before', second, 300],
+    ['The slowest place of the menu when it was open before', second, 300],
   ] as const) {
     const slowest = Math.max(...[...times.values()].map(quickest));
     add(what, `${slowest.toFixed(0)} ms`, `${budget.toLocaleString('en')} ms`, slowest <= budget);
@@ -682,7 +714,7 @@ export async function bench() {
     await measureChat(browser, token);
     await measureSilence(browser, token);
     await measurePhotos(browser, token);
-    await measureOpenings(browser, token);
+    await measureOpenings(browser, token, await tokenOf('leader@example.org'));
     await measureStart(browser);
     await measureSecondStart(browser);
     await measureTeam(DATABASE_URL);

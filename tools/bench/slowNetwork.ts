@@ -5,8 +5,8 @@ import { connect, createServer, type Socket } from 'node:net';
  * emulation leaves the worker's requests quick. It is slow from when it is told.
  */
 export async function slowNetwork(port: number) {
-  const network = { slow: false, url: '', close: () => {} };
   const freeAt = { up: 0, down: 0 };
+  const network = { slow: false, url: '', isBusy: () => freeAt.down > performance.now(), close: () => {} };
   const sockets = new Set<Socket>();
   const carry = (from: Socket, to: Socket, way: 'up' | 'down') => {
     let arrivesAt = 0;
