@@ -100,8 +100,11 @@ test('what a member saves goes on until it gets through, and the app says that i
   answersToLose = 4;
   await expect(apiPost('/v1/notifications/mark_read.php', {}, { background: true })).rejects.toThrow(Unreached);
   expect([apiClient.held, answersToLose]).toEqual([0, 1]);
-  apiClient.holdsOut = false;
   answersToLose = 0;
+  // Nobody calls, and the app finds the server all the same.
+  expect(apiClient.reachable).toBe(false);
+  await expect.poll(() => apiClient.reachable, { timeout: 9000 }).toBe(true);
+  apiClient.holdsOut = false;
 });
 
 test('a save on a connection that has died without a word goes out beside it, once; it can be stopped, and a logout waits for it', async () => {

@@ -1,11 +1,11 @@
-import { configure, makeAutoObservable, observableRef } from 'mobx';
+import { configure, makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject, type Json, toObject } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { isAway, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
@@ -81,10 +81,29 @@ export const apiClient = new ApiClient();
 onNetworkFound(() => (apiClient.reachable = true));
 
 let lastAnswerAt = 0;
+/** Before the app looks for a server that is away: longer each time until a call gets through. */
+let rest = 2000;
 function answered() {
   lastAnswerAt = Date.now();
+  rest = 2000;
   apiClient.reachable = true;
 }
+let isSeeking = false;
+/** While no call gets through, the app itself looks for the server: all pages go on as soon as it is there. */
+async function seekServer() {
+  if (isSeeking) return;
+  isSeeking = true;
+  while (!apiClient.reachable) {
+    await pauseForNetwork(rest);
+    rest = Math.min(2 * rest, 60_000);
+    if (!apiClient.reachable && !isOffline() && !isLeaving() && (await knock())) apiClient.reachable = true;
+  }
+  isSeeking = false;
+}
+reaction(
+  () => apiClient.holdsOut && !apiClient.reachable,
+  (isLost) => isLost && void seekServer(),
+);
 
 /** The server's root: the API's address without its final "/api". */
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');
@@ -157,7 +176,11 @@ const isShort = (body: unknown) => typeof body === 'string' && body.length < 10_
  * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
  * there over a new one.
  */
-const knock = () => void fetch(`${serverRootUrl()}/favicon.svg`, { method: 'HEAD', cache: 'no-store' }).catch(() => {});
+async function knock(): Promise<boolean> {
+  const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(longSilence) } as const;
+  const answer = await fetch(`${serverRootUrl()}/favicon.svg`, request).catch(() => undefined);
+  return !!answer && !isAway(answer.status);
+}
 
 /**
  * Sends up to three times while no answer arrives; what a member saves is sent again as long as there is time for it,

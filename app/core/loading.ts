@@ -66,12 +66,16 @@ export class Loading {
     } catch (error) {
       if (stale()) return false;
       this.error = this.tell(error);
-      if (hasSessionEnded(error) || !apiClient.reachable) {
+      if (hasSessionEnded(error) || error instanceof Unreached || !apiClient.reachable) {
         const isOver = () => apiClient.reachable && (apiClient.isLoggedIn || !hasSessionEnded(error));
-        when(
-          () => stale() || (isOver() && !this.page.covered),
-          () => void (stale() || this.run(ask, keep)),
-        );
+        const readAgain = () =>
+          when(
+            () => stale() || (isOver() && !this.page.covered),
+            () => void (stale() || this.run(ask, keep)),
+          );
+        // Where other calls get through, nothing tells when this one will.
+        if (error instanceof Unreached && apiClient.reachable) setTimeout(readAgain, 10_000);
+        else readAgain();
       }
       return false;
     } finally {

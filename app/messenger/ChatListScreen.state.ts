@@ -1,6 +1,5 @@
 import { reaction } from 'mobx';
 import { textIncludes } from '../../common/letters';
-import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
@@ -8,8 +7,8 @@ import type { Page } from '../core/page';
 import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { chatListText } from './ChatListScreen.texts';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
+import { fetchAhead, forgetPage, type LastList, lists, withSent } from './lastSeen';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 
@@ -31,23 +30,14 @@ export const filters = {
 export type FilterKey = keyof typeof filters;
 export const filterKeys = Object.keys(filters) as FilterKey[];
 
-interface LastList {
-  rooms: ChatRoom[];
-  archivedCount: number;
-}
-const lists = new Kept<LastList>('chats');
 const refreshEvery = 8000;
 
 /** They come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./chatSheets'));
-const lastPages = () => import('./conversation/lastPages');
 
-/** What the member has just written reads as it will when the server lists it. */
-export function ownLine({ type, text, file_name }: ChatMessage): string {
-  if (type === 'file') return `📎 ${text || file_name}`;
-  if (type !== 'image' && type !== 'video' && type !== 'voice') return text;
-  return [chatListText(type), text].filter(Boolean).join(' · ');
-}
+/** Also when one of them was begun on this phone, and the server has another number for it. */
+const isSame = (one: ChatRoom, other: ChatRoom) =>
+  one.id === other.id || (one.peer_id > 0 && one.peer_id === other.peer_id);
 
 export class ChatListScreenState {
   static readonly replaced = ['rooms', 'found', 'held'] as const;
@@ -64,7 +54,8 @@ export class ChatListScreenState {
   private outbox: typeof outbox | undefined = undefined;
   readonly loading: Loading;
   private quiet = false;
-  /** Goes on with everything that the member changes: an answer from before it is old. */
+  /** How many changes are under way, and how often one has begun or ended: an answer from before that is old. */
+  private changing = 0;
   private changes = 0;
   private searching: ReturnType<typeof setTimeout> | undefined = undefined;
 
@@ -107,7 +98,7 @@ export class ChatListScreenState {
   }
   /** What the member will probably open next. */
   private async prepareChats(): Promise<void> {
-    await (await lastPages()).fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
+    await fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
     if (this.isInFront) await (await import('./People.state')).fetchPeopleAhead();
   }
   /** The last that the member has written there and the server does not have yet. */
@@ -115,13 +106,9 @@ export class ChatListScreenState {
     return this.outbox?.messagesOf(room).at(-1);
   }
 
-  /** The server has it: its row goes on showing it. */
   private showSent(sent: ChatMessage, begun?: ChatRoom) {
-    const room = this.rooms.find(({ id }) => id === sent.room_id) ?? begun;
-    if (!room || room.last_id >= sent.id) return;
-    const last = { last_id: sent.id, last_text: ownLine(sent), last_at: sent.created_at, last_mine: true };
-    if (room === begun && !this.isArchive) this.rooms = [room, ...this.rooms];
-    this.replaceRoom({ ...room, ...last });
+    this.rooms = withSent(this.rooms, sent, this.isArchive ? undefined : begun);
+    this.found &&= withSent(this.found, sent);
     if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
   }
 
@@ -145,7 +132,7 @@ export class ChatListScreenState {
     await this.loading.run(
       () => fetchRooms({ search, archived: this.isArchive }),
       ({ rooms, archivedCount }) => {
-        if (changes !== this.changes) return;
+        if (this.changing || changes !== this.changes) return;
         this.archivedCount = archivedCount;
         if (search) this.found = rooms;
         else this.rooms = rooms;
@@ -153,11 +140,12 @@ export class ChatListScreenState {
     );
   }
   /** The server lists a chat once there is a message: until then it stands here with what waits to go out. */
-  get allRooms(): ChatRoom[] {
+  private get begun(): ChatRoom[] {
     const begun = this.isArchive ? [] : (this.outbox?.begun ?? []);
-    const isNew = ({ id, peer_id }: ChatRoom) =>
-      !this.rooms.some((room) => room.id === id || (peer_id > 0 && room.peer_id === peer_id));
-    return [...begun.filter(isNew), ...this.rooms];
+    return begun.filter((room) => !this.rooms.some((each) => isSame(each, room)));
+  }
+  get allRooms(): ChatRoom[] {
+    return [...this.begun, ...this.rooms];
   }
   /** A slow answer is waited for, not asked for again. */
   refreshQuietly(): void {
@@ -203,9 +191,8 @@ export class ChatListScreenState {
   }
   private get chosenRooms(): ChatRoom[] {
     if (!this.isSearching) return this.allRooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
-    return (
-      this.found ?? this.allRooms.filter((room) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText))
-    );
+    const isFound = (room: ChatRoom) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText);
+    return [...this.begun.filter(isFound), ...(this.found ?? this.rooms.filter(isFound))];
   }
   get counts(): Record<FilterKey, number> {
     const count = (key: FilterKey) => this.allRooms.filter(filters[key]).length;
@@ -248,9 +235,11 @@ export class ChatListScreenState {
   }
 
   async showRoomActions(id: number): Promise<void> {
-    const room = this.shownRooms.find((each) => each.id === id);
-    const action = room && (await (await sheets())?.chooseRoomAction(room));
-    if (!room || !action) return;
+    const held = this.shownRooms.find((each) => each.id === id);
+    const action = held && (await (await sheets())?.chooseRoomAction(held));
+    if (!action) return;
+    // Meanwhile the server may have got one that was begun here.
+    const room = this.allRooms.find((each) => isSame(each, held)) ?? held;
     if (action === 'pin') await this.change(room, action, { pinned: !room.pinned });
     else if (action === 'mute') await this.change(room, action, { muted: !room.muted });
     else if (action === 'clear') await this.change(room, action, { last_text: '', last_sender: '', unread: 0 });
@@ -264,28 +253,26 @@ export class ChatListScreenState {
     changes?: Partial<ChatRoom>,
   ): Promise<void> {
     const { id } = room;
+    const isCleared = action === 'clear' || action === 'delete';
+    const value = changes?.pinned ?? changes?.muted ?? (action !== 'archive' || !room.archived);
+    const save = async () => id > 0 && setRoomFlag(id, action, value);
+    this.changing++;
     this.changes++;
     if (!changes) {
       this.rooms = this.rooms.filter((each) => each.id !== id);
       this.found &&= this.found.filter((each) => each.id !== id);
     } else if (changes.pinned === undefined) this.replaceRoom({ ...room, ...changes });
     else this.place({ ...room, ...changes });
-    const isCleared = action === 'clear' || action === 'delete';
-    if (isCleared) this.outbox?.discardAll(room);
     try {
-      const value = changes?.pinned ?? changes?.muted ?? (action !== 'archive' || !room.archived);
-      if (id > 0) await setRoomFlag(id, action, value);
-      if (isCleared)
-        void lastPages().then(
-          ({ forgetPage }) => forgetPage(id),
-          () => {},
-        );
+      await (isCleared && this.outbox ? this.outbox.clear(room, save) : save());
+      if (isCleared) void forgetPage(id);
     } catch (error) {
       if (changes && changes.pinned === undefined) this.replaceRoom(room);
       else this.place(room);
       this.found = undefined;
       showFailure(messageOf(error));
     }
+    this.changing--;
     this.changes++;
     this.afterwards();
   }
@@ -318,7 +305,8 @@ export class ChatListScreenState {
 
   async startNewChat(): Promise<void> {
     const room = await (await sheets())?.startChat();
-    const known = room?.peer_id && this.allRooms.find(({ peer_id }) => peer_id === room.peer_id);
+    const archived = room && (await lists.stored(1));
+    const known = room && [...this.allRooms, ...(archived?.rooms ?? [])].find((each) => isSame(each, room));
     if (room && this.isInFront) await this.openConversation(known || room);
     else this.afterwards();
   }

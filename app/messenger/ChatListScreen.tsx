@@ -25,10 +25,11 @@ import { PageFrame } from '../ui/PageFrame';
 import { Pills } from '../ui/Pills';
 import { SearchBox } from '../ui/SearchBox';
 import css from './ChatListScreen.module.css';
-import { ChatListScreenState, filterKeys, ownLine } from './ChatListScreen.state';
+import { ChatListScreenState, filterKeys } from './ChatListScreen.state';
 import { chatListText } from './ChatListScreen.texts';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import { followTouches } from './conversation/followTouches';
+import { ownLine } from './lastSeen';
 import { RoomAvatar } from './RoomAvatar';
 import { chatTimeLabel, markText } from './words';
 

@@ -9,10 +9,10 @@ import { login, logout } from '../core/session';
 import { sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
 import type { ChatRoom } from './chatRecords';
-import { fetchAhead, keepPage, knownPage } from './conversation/lastPages';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
+import { fetchAhead, keepPage, knownPage } from './lastSeen';
 import {
   fetchMembers,
   fetchMessages,

@@ -109,10 +109,11 @@ interface Outgoing {
 }
 
 /** Sent again with the same `client_id` it is still one message. */
-export const sendMessage = async (message: Outgoing): Promise<ChatMessage> =>
-  parseChatMessage(
-    objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }, { background: true }), 'data'),
-  );
+export async function sendMessage(message: Outgoing, cancel?: AbortSignal): Promise<ChatMessage> {
+  const sending = { background: true, cancel };
+  const answer = await apiPost('/v1/messenger/msgs.php', { action: 'send', ...message }, sending);
+  return parseChatMessage(objectIn(answer, 'data'));
+}
 
 export const editMessage = (id: number, changes: Json): Promise<Json> =>
   apiPost('/v1/messenger/msgs.php', { action: 'edit', ...changes, id });

@@ -100,6 +100,29 @@ test('what the server refuses holds nothing up, and waits for a tap', async () =
   stop();
 });
 
+test('what was begun without a network stands before what follows in the chat that the server has by now', async () => {
+  fate = () => 'lost';
+  outbox.send({ room: { ...room, id: -peer }, text: 'begun' });
+  await expect.poll(unsent).toEqual(['begun ✗']);
+  fate = () => undefined;
+  write('goes on');
+  await expect.poll(unsent).toEqual([]);
+  expect(await stored(2)).toEqual(['begun', 'goes on']);
+});
+
+test('what waits in a chat goes with its history, and stays when the server cannot clear it', async () => {
+  fate = () => 'lost';
+  write('waits');
+  const failing = outbox.clear(room, () => Promise.reject(new TypeError('No connection')));
+  await expect(failing).rejects.toThrow();
+  await expect.poll(unsent).toEqual(['waits ✗']);
+  write('is under way');
+  await outbox.clear(room, async () => {});
+  fate = () => undefined;
+  write('next');
+  await expect.poll(() => stored(2)).toEqual(['goes on', 'next']);
+});
+
 test('a message that a poll brings before its sending is answered is no longer unsent', async () => {
   fate = () => 'unanswered';
   write('early');

@@ -1,14 +1,15 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { isObject, type Json } from '../../common/json';
 import { ApiException, apiClient, mayPass } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { unreadable, uploadFile } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { preferences, sharedPreferences } from '../platform/preferences';
-import { type ChatMessage, type ChatRoom, parseChatMessage, parseChatRoom, type ReplyPreview } from './chatRecords';
+import { sharedPreferences } from '../platform/preferences';
+import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
+import { keepSent } from './lastSeen';
 import { mediaUrl, openDirectRoom, sendMessage } from './messengerApi';
+import { changeKept, newClientId, onOtherWriting, ownWindow, takeLeft, type Unsent } from './unsent';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -30,22 +31,6 @@ const isIn =
   ({ message: { room_id } }: Unsent) =>
     room_id === id || (peer_id > 0 && room_id === -peer_id);
 
-interface Unsent {
-  /** As the conversation shows it; it is on its way, or will be, unless it has failed. */
-  message: ChatMessage;
-  mentions: number[];
-  /** Where the server has its file already. */
-  media_path: string;
-  /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
-  needsTap: boolean;
-  /** The id of a message that was written after it and is there already: it stands above that one. */
-  above?: number;
-  /** Where nothing was written before: the server doesn't list it yet. */
-  begun?: ChatRoom | undefined;
-  /** The window that sends it. */
-  window: string;
-}
-
 /** An open conversation, or the list of all: told what has become of its messages. */
 interface Follower {
   sent(message: ChatMessage, begun?: ChatRoom): unknown;
@@ -56,28 +41,13 @@ interface Follower {
 
 const day = 86_400_000;
 const me = () => apiClient.currentUser?.id ?? 0;
-const listOf = (member: number) => `unsent_messages_${member}`;
 const fileOf = (clientId: string) => `unsent_file_${clientId}`;
-
-const keptOf = (member: number): Unsent[] =>
-  JSON.parse(preferences.text(listOf(member)) ?? '[]').map((kept: Json) => ({
-    ...kept,
-    message: parseChatMessage(kept.message),
-    begun: isObject(kept.begun) ? parseChatRoom(kept.begun) : undefined,
-  }));
 
 /** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
 function takenUp(kept: Unsent): Unsent {
   const needsTap = kept.needsTap || Date.now() - Number(kept.message.created_at) > day;
   return { ...kept, message: { ...kept.message, failed: true, refused: needsTap }, needsTap };
 }
-
-const newClientId = () =>
-  `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
-
-/** Others see by this lock that the window is still open. */
-const ownWindow = `outbox ${newClientId()}`;
-void globalThis.navigator?.locks?.request(ownWindow, () => new Promise(() => {}));
 
 /**
  * Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films: what is
@@ -103,12 +73,10 @@ class Outbox {
   private readonly busy = new Set<string>();
   private readonly followers = new Map<Follower, number | undefined>();
   private readonly openings = new Map<number, Promise<ChatRoom>>();
-  /** Other windows that are still open. */
-  private readonly awaited = new Set<string>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'awaited' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'later'>(
       this,
       {
         unsent: observableRef,
@@ -117,7 +85,6 @@ class Outbox {
         busy: false,
         followers: false,
         openings: false,
-        awaited: false,
         later: false,
       },
       { autoBind: true },
@@ -128,7 +95,7 @@ class Outbox {
       (reachable) => reachable && this.goOn(),
     );
     onLifeCycle((state) => state === 'resumed' && this.goOn());
-    preferences.onOtherWindow((key) => key === listOf(me()) && void this.takeOver());
+    onOtherWriting(this.takeOver);
   }
 
   private begin() {
@@ -140,9 +107,13 @@ class Outbox {
     this.unsent = [];
     void this.takeOver();
   }
-  private take(kept: Unsent[]) {
-    this.unsent = [...this.unsent, ...kept.map(takenUp)];
-    for (const { message } of kept)
+  private async takeOver() {
+    const member = me();
+    const left = await takeLeft(member, (id) => !!this.find(id), this.takeOver);
+    const taken = left.filter(({ message }) => member === me() && !this.find(message.client_id));
+    if (!taken.length) return;
+    this.unsent = [...this.unsent, ...taken.map(takenUp)];
+    for (const { message } of taken)
       if (message.type !== 'text') void this.fileFor(message.client_id).then((file) => this.show(message, file));
     this.resume();
   }
@@ -150,21 +121,6 @@ class Outbox {
     this.resume();
     void this.takeOver();
   }
-  /** What was left behind by an earlier start, and by other windows as soon as they are closed. */
-  private async takeOver() {
-    const locks = globalThis.navigator?.locks;
-    const { held = [] } = (await locks?.query()) ?? {};
-    const open = new Set(held.map(({ name }) => name).filter((name) => name !== ownWindow));
-    const others = keptOf(me()).filter(({ message }) => !this.find(message.client_id));
-    const left = others.filter(({ window }) => !open.has(window));
-    if (left.length) this.take(left);
-    for (const window of new Set(others.map((each) => each.window)))
-      if (open.has(window) && !this.awaited.has(window)) {
-        this.awaited.add(window);
-        void locks?.request(window, () => {}).then(this.takeOver);
-      }
-  }
-
   /** What this member has written in a room and the server does not have yet, oldest first. */
   messagesOf(room: Place): ChatMessage[] {
     return this.unsent.filter(isIn(room)).map(({ message }) => message);
@@ -216,6 +172,7 @@ class Outbox {
     this.openings.set(begun, opening);
     return opening;
   }
+  /** Also when the other one has written meanwhile, and the server has listed the chat. */
   private move(begun: number, room: ChatRoom) {
     for (const { client_id } of this.messagesOf({ id: begun, peer_id: 0 }))
       this.change(client_id, { begun: room.last_id ? undefined : room }, { room_id: room.id });
@@ -225,6 +182,7 @@ class Outbox {
   }
 
   send({ room, file, mentions = [], ...written }: Written): void {
+    if (room.id > 0 && room.peer_id) this.move(-room.peer_id, room);
     const client_id = newClientId();
     const message = parseChatMessage({
       ...written,
@@ -242,7 +200,7 @@ class Outbox {
     }
     const begun = room.last_id ? undefined : room;
     this.unsent = [...this.unsent, { message, mentions, begun, media_path: '', needsTap: false, window: ownWindow }];
-    this.store(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
+    changeKept(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
     this.resume();
   }
 
@@ -258,9 +216,23 @@ class Outbox {
     this.stops.get(clientId)?.abort();
   }
 
-  /** For a chat that the member clears or deletes. */
-  discardAll(room: Place): void {
-    for (const { client_id } of this.messagesOf(room)) this.discard(client_id);
+  /** What waits in a chat is held up while the server clears it, and goes with it; it stays when that fails. */
+  async clear(room: Place, clearing: () => Promise<unknown>): Promise<void> {
+    const waiting = this.unsent.filter(isIn(room));
+    const setHeld = (isHeld: boolean) => {
+      for (const { message, needsTap } of waiting)
+        if (!needsTap) this.change(message.client_id, { needsTap: isHeld }, { failed: true });
+    };
+    setHeld(true);
+    for (const { message } of waiting) this.stops.get(message.client_id)?.abort();
+    try {
+      await clearing();
+      for (const { message } of waiting) this.discard(message.client_id);
+    } catch (error) {
+      setHeld(false);
+      this.resume();
+      throw error;
+    }
   }
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
@@ -286,24 +258,15 @@ class Outbox {
     const changed = (each: Unsent) =>
       each.message.client_id === clientId ? { ...each, ...changes, message: { ...each.message, ...shown } } : each;
     this.unsent = this.unsent.map(changed);
-    this.store(me(), (kept) => kept.map(changed));
+    changeKept(me(), (kept) => kept.map(changed));
   }
 
   private forget(member: number, clientId: string) {
     const others = (all: Unsent[]) => all.filter(({ message }) => message.client_id !== clientId);
     this.unsent = others(this.unsent);
-    this.store(member, others);
+    changeKept(member, others);
     this.files.delete(clientId);
     void sharedPreferences.remove(fileOf(clientId)).catch(() => {});
-  }
-
-  /** Another window may have changed the list as well. */
-  private store(member: number, change: (kept: Unsent[]) => Unsent[]) {
-    const kept = change(keptOf(member));
-    try {
-      if (kept.length) preferences.set(listOf(member), JSON.stringify(kept));
-      else preferences.remove(listOf(member));
-    } catch {} // The phone is full: it goes out all the same, while the app is open.
   }
 
   private resume() {
@@ -325,27 +288,30 @@ class Outbox {
 
   private async deliver(unsent: Unsent): Promise<void> {
     const { room_id, text, type, client_id, file_name, file_size, duration, reply_to, sender_id } = unsent.message;
+    const stop = new AbortController();
+    this.stops.set(client_id, stop);
     try {
       // From there it goes on.
       if (room_id < 0) return void (await this.openRoom(room_id));
-      const media_path = type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type));
-      if (!this.find(client_id)) return; // taken back
+      const media_path =
+        type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type, stop.signal));
+      if (stop.signal.aborted) return;
       const behind = this.before(unsent.message).map((each) => each.message.client_id);
-      const sent = await sendMessage({
-        room_id,
-        text,
-        type,
-        client_id,
-        media_path,
+      const outgoing = {
+        ...{ room_id, text, type, client_id, media_path },
         mentions: unsent.mentions.length ? unsent.mentions : undefined,
         reply_to_id: reply_to?.id,
         behind: behind.length ? behind.slice(-50) : undefined,
         ...(media_path && { file_name, file_size, duration: duration || undefined }),
-      });
+      };
+      const sent = await sendMessage(outgoing, stop.signal);
       this.settle(sender_id, sent);
+      void keepSent(sent, unsent.begun);
       this.tell(room_id, (follower) => follower.sent(sent, unsent.begun));
     } catch (error) {
-      this.fail(unsent, error);
+      if (!stop.signal.aborted) this.fail(unsent, error);
+    } finally {
+      this.stops.delete(client_id);
     }
   }
 
@@ -359,9 +325,7 @@ class Outbox {
     return this.files.get(clientId) ?? (await sharedPreferences.get<File>(fileOf(clientId)).catch(() => undefined));
   }
 
-  private async upload(clientId: string, type: string): Promise<string> {
-    const stop = new AbortController();
-    this.stops.set(clientId, stop);
+  private async upload(clientId: string, type: string, cancel: AbortSignal): Promise<string> {
     this.progress.set(clientId, 0);
     try {
       const file = await this.fileFor(clientId);
@@ -373,8 +337,8 @@ class Outbox {
         file.name,
         { media_type: type },
         {
-          progress: (part) => this.stops.has(clientId) && this.progress.set(clientId, part),
-          cancel: stop.signal,
+          progress: (part) => this.progress.has(clientId) && this.progress.set(clientId, part),
+          cancel,
           background: true,
         },
       );
@@ -382,7 +346,6 @@ class Outbox {
       this.change(clientId, { media_path: path });
       return path;
     } finally {
-      this.stops.delete(clientId);
       this.progress.delete(clientId);
     }
   }

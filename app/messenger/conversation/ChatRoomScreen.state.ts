@@ -13,6 +13,7 @@ import { vibrate } from '../../platform/sounds';
 import { letGo, mayHold } from '../../services/news';
 import { openChat } from '../../services/openChat';
 import { type ChatMessage, type ChatRoom, type GroupMember, isGroup, previewOf, type SyncResult } from '../chatRecords';
+import { keepPage, knownPage, type LastPage, storedPage } from '../lastSeen';
 import {
   fetchGroupInfo,
   fetchMessages,
@@ -28,7 +29,6 @@ import {
 import { outbox } from '../outbox';
 import { chatText } from './ChatRoomScreen.texts';
 import { isCongratulation } from './congratulations';
-import { keepPage, knownPage, type LastPage, storedPage } from './lastPages';
 
 /** What each part of a message is drawn from. */
 export interface MessageProps {

@@ -27,8 +27,9 @@ export async function showRoomMenu(state: ChatRoomScreenState): Promise<void> {
 }
 
 async function change(state: ChatRoomScreenState, action: 'mute' | 'clear', value: boolean): Promise<boolean> {
+  const save = () => setRoomFlag(state.room.id, action, value);
   try {
-    await setRoomFlag(state.room.id, action, value);
+    await (action === 'clear' ? outbox.clear(state.room, save) : save());
     return state.page.shown;
   } catch (error) {
     showFailure(messageOf(error));
@@ -52,9 +53,7 @@ async function clearRoomHistory(state: ChatRoomScreenState): Promise<void> {
     no: chatText('no'),
     yes: chatText('yes'),
   });
-  if (!isMeant) return;
-  outbox.discardAll(state.room);
-  if (await change(state, 'clear', true)) state.dropMessages();
+  if (isMeant && (await change(state, 'clear', true))) state.dropMessages();
 }
 
 export async function openInChatSearch(state: ChatRoomScreenState): Promise<void> {

@@ -1,6 +1,7 @@
-import { Kept } from '../../core/Kept';
-import type { ChatMessage, ChatRoom } from '../chatRecords';
-import { fetchMessages } from '../messengerApi';
+import { Kept } from '../core/Kept';
+import { chatListText } from './ChatListScreen.texts';
+import type { ChatMessage, ChatRoom } from './chatRecords';
+import { fetchMessages } from './messengerApi';
 
 /** The end of a conversation as this phone last saw it. */
 export interface LastPage {
@@ -19,6 +20,40 @@ export const storedPage = (room: number): Promise<LastPage | undefined> => pages
 
 export const keepPage = (room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> =>
   pages.keep({ ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size }, room);
+
+/** The list of chats as this phone last saw it, and under 1 the archive. */
+export interface LastList {
+  rooms: ChatRoom[];
+  archivedCount: number;
+}
+export const lists = new Kept<LastList>('chats');
+
+/** What the member has just written reads as it will when the server lists it. */
+export function ownLine({ type, text, file_name }: ChatMessage): string {
+  if (type === 'file') return `📎 ${text || file_name}`;
+  if (type !== 'image' && type !== 'video' && type !== 'voice') return text;
+  return [chatListText(type), text].filter(Boolean).join(' · ');
+}
+
+/** The row of a chat goes on showing what was sent there; one that has just begun gets its own. */
+export function withSent(rooms: ChatRoom[], sent: ChatMessage, begun?: ChatRoom): ChatRoom[] {
+  const last = { last_id: sent.id, last_text: ownLine(sent), last_at: sent.created_at, last_mine: true };
+  const isListed = rooms.some(({ id }) => id === sent.room_id);
+  return (begun && !isListed ? [begun, ...rooms] : rooms).map((room) =>
+    room.id === sent.room_id && room.last_id < sent.id ? { ...room, ...last } : room,
+  );
+}
+
+/** What has gone out while nobody looked is there when the network is gone again: else the member would write it anew. */
+export async function keepSent(sent: ChatMessage, begun?: ChatRoom): Promise<void> {
+  const { room_id } = sent;
+  const begins = begun && { messages: [], hasMore: false, peerReadId: 0, memberReads: [] };
+  const page = knownPage(room_id) ?? (await storedPage(room_id)) ?? begins;
+  if (page && !page.messages.some(({ id }) => id >= sent.id))
+    void keepPage(room_id, { ...page, messages: [...page.messages, sent] });
+  const list = lists.atOnce() ?? (await lists.stored());
+  if (list) void lists.keep({ ...list, rooms: withSent(list.rooms, sent, begun) });
+}
 
 /** Its history was cleared: nothing of it may show when it opens. */
 export const forgetPage = (room: number): Promise<void> =>
