@@ -1,5 +1,5 @@
 import { makeAutoObservable, when } from 'mobx';
-import { toText } from '../../common/json';
+import { type Json, toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
 import { type ApiException, apiClient, apiPost, apiUploadBytes, mayPass } from '../core/api';
 import { textOf } from '../core/language';
@@ -23,8 +23,8 @@ class LegEdits {
   private readonly photos = new Map<string, File>();
   private readonly running = new Map<string, Promise<void>>();
   private readonly failed = new Set<number>();
-  /** What was sent last may have arrived without an answer: nobody knows how these stand. */
-  private readonly unsure = new Set<number>();
+  /** What was sent of a leg without an answer: it may have arrived. */
+  private readonly tried = new Map<number, Json[]>();
   /** Another phone has changed the same: only the member puts these in its place. */
   private readonly overtaken = new Set<number>();
 
@@ -108,11 +108,12 @@ class LegEdits {
       // Another member may have signed in meanwhile.
       if (!legs.shown || !Object.keys(edits).length) return;
       const { name, color, photo } = edits;
+      const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
+      const tried = this.tried.get(leg) ?? [];
       try {
-        const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
-        const read = this.unsure.has(leg) ? undefined : legs.readOf(leg);
+        const read = legs.readOf(leg);
         const was = read && { team_name: read.name, color: read.color };
-        const body = { leg_number: leg, ...sent, was };
+        const body = { leg_number: leg, ...sent, was, ...(tried.length && { tried }) };
         this.letGo.set(leg, keepTick(`leg ${leg}`, path, body));
         await apiPost(path, body);
       } catch (error) {
@@ -123,7 +124,7 @@ class LegEdits {
           this.overtaken.add(leg);
           await legs.load();
         }
-        if (!statusCode || isAway(statusCode)) this.unsure.add(leg);
+        if (!statusCode || isAway(statusCode)) this.tried.set(leg, [...tried, sent].slice(-5));
         const now = legs.edits[leg];
         // Another phone's photo has taken its place on the server: the next try sends the picture again.
         if (photo && now?.photo === photo && (error as ApiException).errors?.photo_url)
@@ -131,7 +132,7 @@ class LegEdits {
         throw error;
       }
       this.letGo.get(leg)?.();
-      this.unsure.delete(leg);
+      this.tried.delete(leg);
       legs.accept(leg, edits);
     }
   }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
-import { startPhone } from '../core/testPhone';
+import { startPhone, withoutAnswers } from '../core/testPhone';
 
 const { address } = await startTestServer();
 const phone = async () => {
@@ -29,4 +29,14 @@ test('a leg keeps its new colour from the other phone, and another name is repla
   await vi.waitFor(async () =>
     expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Hawks', color: '#10B981' } }),
   );
+
+  // So, too, after a lost answer; the phone's own name, which has arrived, is no other phone's.
+  const lost = (name: string) => withoutAnswers(() => edit(here, { name }));
+  expect(await lost('Owl')).toBe(false);
+  expect(await edit(here, { name: 'Owls' })).toBe(true);
+  expect(await lost('Falcon')).toBe(false);
+  await there.myLegs().load();
+  expect(await edit(there, { name: 'Wolves' })).toBe(true);
+  expect(await edit(here, { name: 'Falcons' })).toBe(false);
+  expect(await edit(here, { name: 'Falcons' })).toBe(true);
 });
