@@ -38,6 +38,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
           aria-label={agendaText('new')}
           placeholder={agendaText('new_hint')}
           value={newTitle}
+          readOnly={adding.busy}
           onFocus={() => (state.isWriting = true)}
           onInput={(event) => state.typeTitle(event.currentTarget.value)}
         />

@@ -419,8 +419,7 @@ export class TodoAgendaScreenState {
       if (this.loading.busy || !this.agenda) void this.loadAgenda();
     });
     if (!added) return false;
-    if (this.newTitle.trim() === title) this.typeTitle('');
-    this.newWhen = { date: '', time: '' };
+    this.beginNext();
     this.isWriting = false;
     const isLater = dayOf(due) !== today();
     if (isLater) this.showTab('upcoming');
