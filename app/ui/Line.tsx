@@ -29,7 +29,9 @@ export class Line {
     if (!text || this.sending.busy) return;
     if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id })))))
       return showFailure(this.sending.error);
-    if (this.text.trim() === text) this.text = '';
+    // Whoever has typed on behind it has begun the next one.
+    const now = this.text.trimStart();
+    if (now.startsWith(text)) this.text = now.slice(text.length).trimStart();
   }
 }
 

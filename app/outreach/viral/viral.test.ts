@@ -140,7 +140,10 @@ test('members like and comment a post once, and read all of it page by page', as
   expect([read[0], read.at(-1), new Set(read).size]).toEqual(['70', 'Great!', 71]);
 
   comments.line.text = 'One more';
-  await comments.line.send();
+  const sending = comments.line.send();
+  comments.line.text += ' And';
+  await sending;
+  expect(comments.line.text).toBe('And');
   await vi.waitFor(() => expect(comments.list.items[0]?.content).toBe('One more'));
   expect([comments.list.items.at(-1)?.content, comments.list.isWhole]).toEqual(['Great!', true]);
 });
