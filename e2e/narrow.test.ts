@@ -13,8 +13,6 @@ function brokenWords(): string[] {
   const range = document.createRange();
   while (texts.nextNode()) {
     const node = texts.currentNode as Text;
-    // A long list measures its next rows before it shows them.
-    if (!node.parentElement?.checkVisibility({ visibilityProperty: true })) continue;
     // Words may break at a soft hyphen, and addresses anywhere.
     for (const word of node.data.matchAll(/\u00ad?[\p{L}\p{N}']+/gu)) {
       range.setStart(node, word.index);

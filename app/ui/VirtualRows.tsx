@@ -112,7 +112,7 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
   useMemo(() => {
     const grown = shift ? data.length - now.length : 0;
     now.length = data.length;
-    now.first = Math.min(now.first + grown, data.length);
+    now.first = Math.min(Math.max(now.first + grown, 0), data.length);
     now.last = Math.min(now.last + grown, data.length - 1);
     if (store.$getViewportSize()) follow();
   }, [data]);
@@ -159,6 +159,7 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
     }
     rows.push(drawn.get(at) as VNode);
   }
+  for (const at of drawn.keys()) if (at < now.first || at > now.last) drawn.delete(at);
   return (
     <div ref={box} class={css.rows}>
       {rows}
