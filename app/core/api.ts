@@ -78,7 +78,10 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
-onNetworkFound(() => (apiClient.reachable = true));
+onNetworkFound(() => {
+  rest = 2000;
+  apiClient.reachable = true;
+});
 
 let lastAnswerAt = 0;
 /** Before the app looks for a server that is away: longer each time until a call gets through. */

@@ -108,7 +108,7 @@ export class ChatListScreenState {
 
   private showSent(sent: ChatMessage, begun?: ChatRoom) {
     this.rooms = withSent(this.rooms, sent, this.isArchive ? undefined : begun);
-    this.found &&= withSent(this.found, sent);
+    this.found &&= withSent(this.found, sent, begun && this.isFound(begun) ? begun : undefined);
     if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
   }
 
@@ -191,8 +191,10 @@ export class ChatListScreenState {
   }
   private get chosenRooms(): ChatRoom[] {
     if (!this.isSearching) return this.allRooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
-    const isFound = (room: ChatRoom) => textIncludes(`${room.title}\n${room.last_text}`, this.searchText);
-    return [...this.begun.filter(isFound), ...(this.found ?? this.rooms.filter(isFound))];
+    return [...this.begun.filter(this.isFound), ...(this.found ?? this.rooms.filter(this.isFound))];
+  }
+  private isFound({ title, last_text }: ChatRoom): boolean {
+    return textIncludes(`${title}\n${last_text}`, this.searchText);
   }
   get counts(): Record<FilterKey, number> {
     const count = (key: FilterKey) => this.allRooms.filter(filters[key]).length;

@@ -9,6 +9,8 @@ export interface LastPage {
   hasMore: boolean;
   peerReadId: number;
   memberReads: number[];
+  /** Others may have written between the messages that stand here. */
+  hasGaps?: boolean;
 }
 
 const size = 50;
@@ -18,8 +20,15 @@ const pages = new Kept<LastPage>('chat');
 export const knownPage = (room: number): LastPage | undefined => pages.atOnce(room);
 export const storedPage = (room: number): Promise<LastPage | undefined> => pages.stored(room);
 
-export const keepPage = (room: number, { messages, hasMore, ...rest }: LastPage): Promise<void> =>
-  pages.keep({ ...rest, messages: messages.slice(-size), hasMore: hasMore || messages.length > size }, room);
+/** An open conversation gives itself: no more of it than this can be kept. */
+export const keepPage = (
+  room: number,
+  { messages, hasMore, peerReadId, memberReads, hasGaps }: LastPage,
+): Promise<void> => {
+  const isCut = messages.length > size;
+  const page = { messages: messages.slice(-size), hasMore: hasMore || isCut, peerReadId, memberReads };
+  return pages.keep(hasGaps ? { ...page, hasGaps } : page, room);
+};
 
 /** The list of chats as this phone last saw it, and under 1 the archive. */
 export interface LastList {
@@ -47,10 +56,11 @@ export function withSent(rooms: ChatRoom[], sent: ChatMessage, begun?: ChatRoom)
 /** What has gone out while nobody looked is there when the network is gone again: else the member would write it anew. */
 export async function keepSent(sent: ChatMessage, begun?: ChatRoom): Promise<void> {
   const { room_id } = sent;
-  const begins = begun && { messages: [], hasMore: false, peerReadId: 0, memberReads: [] };
-  const page = knownPage(room_id) ?? (await storedPage(room_id)) ?? begins;
-  if (page && !page.messages.some(({ id }) => id >= sent.id))
-    void keepPage(room_id, { ...page, messages: [...page.messages, sent] });
+  const nothing = { messages: [], hasMore: !begun, peerReadId: 0, memberReads: [] };
+  const page = knownPage(room_id) ?? (await storedPage(room_id)) ?? nothing;
+  // An overtaken photo stands above what was written after it.
+  const messages = [...page.messages.filter(({ id }) => id !== sent.id), sent].sort((one, other) => one.id - other.id);
+  void keepPage(room_id, { ...page, messages, hasGaps: true });
   const list = lists.atOnce() ?? (await lists.stored());
   if (list) void lists.keep({ ...list, rooms: withSent(list.rooms, sent, begun) });
 }
@@ -72,7 +82,7 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
     if (!goesOn()) return;
     if (fetchedAhead.has(id)) continue;
     const kept = knownPage(id) ?? (await storedPage(id));
-    if ((kept?.messages.at(-1)?.id ?? 0) !== last_id) {
+    if ((kept?.messages.at(-1)?.id ?? 0) !== last_id || kept?.hasGaps) {
       const answer = await fetchMessages(id).catch(() => undefined);
       if (!answer) return;
       // Who has opened it meanwhile has seen more.

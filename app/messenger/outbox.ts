@@ -71,6 +71,8 @@ class Outbox {
   private readonly files = new Map<string, File>();
   private readonly stops = new Map<string, AbortController>();
   private readonly busy = new Set<string>();
+  /** What stands in a chat that is just being cleared. */
+  private readonly held = new Set<string>();
   private readonly followers = new Map<Follower, number | undefined>();
   private readonly openings = new Map<number, Promise<ChatRoom>>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
@@ -128,7 +130,11 @@ class Outbox {
 
   /** The chats that the server doesn't list yet, the newest first. */
   get begun(): ChatRoom[] {
-    const rooms = new Map(this.unsent.flatMap(({ begun }) => (begun ? [[begun.id, begun]] : [])));
+    const rooms = new Map(
+      this.unsent.flatMap(({ begun, message }) =>
+        begun && !this.held.has(message.client_id) ? [[begun.id, begun]] : [],
+      ),
+    );
     return [...rooms.values()].reverse();
   }
 
@@ -218,20 +224,17 @@ class Outbox {
 
   /** What waits in a chat is held up while the server clears it, and goes with it; it stays when that fails. */
   async clear(room: Place, clearing: () => Promise<unknown>): Promise<void> {
-    const waiting = this.unsent.filter(isIn(room));
-    const setHeld = (isHeld: boolean) => {
-      for (const { message, needsTap } of waiting)
-        if (!needsTap) this.change(message.client_id, { needsTap: isHeld }, { failed: true });
-    };
-    setHeld(true);
-    for (const { message } of waiting) this.stops.get(message.client_id)?.abort();
+    const waiting = this.messagesOf(room).map(({ client_id }) => client_id);
+    for (const id of waiting) {
+      this.held.add(id);
+      this.stops.get(id)?.abort();
+    }
     try {
       await clearing();
-      for (const { message } of waiting) this.discard(message.client_id);
-    } catch (error) {
-      setHeld(false);
+      waiting.forEach(this.discard);
+    } finally {
+      for (const id of waiting) this.held.delete(id);
       this.resume();
-      throw error;
     }
   }
 
@@ -281,7 +284,8 @@ class Outbox {
   private async work(lane: string) {
     if (this.busy.has(lane)) return;
     this.busy.add(lane);
-    const next = () => this.unsent.find((each) => !each.message.failed && laneOf(each) === lane);
+    const isDue = ({ message }: Unsent) => !message.failed && !this.held.has(message.client_id);
+    const next = () => this.unsent.find((each) => isDue(each) && laneOf(each) === lane);
     for (let each = next(); each; each = next()) await this.deliver(each);
     this.busy.delete(lane);
   }

@@ -6,6 +6,7 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
+import { knownPage } from '../lastSeen';
 import { deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
@@ -46,7 +47,8 @@ test('what both write stands once in each conversation, in the order of the serv
   expect(state.readersOf(last(state).id)).toBe(1);
   state.page.closed();
 
-  // It opens with that, before the server has answered.
+  // It opens with that, before the server has answered, and what a phone can't store would be lost with the app.
+  expect(structuredClone(knownPage(chat.id))?.messages).toEqual(state.messages);
   const again = createState(ChatRoomScreenState, new Page({ room: chat }));
   const started = again.start();
   expect(texts(again)).toEqual(texts(state));
