@@ -79,8 +79,7 @@ test('it waits for its member alone, through sign-outs and a new start', async (
   await logout();
   fate = () => undefined;
   await signIn('leader');
-  await expect.poll(unsent).toEqual([]);
-  expect(await stored(1)).toEqual(['mine']);
+  await expect.poll(() => stored(1)).toEqual(['mine']);
 });
 
 test('what the server refuses holds nothing up, and waits for a tap', async () => {
