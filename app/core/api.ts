@@ -78,10 +78,6 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
-onNetworkFound(() => {
-  rest = 2000;
-  apiClient.reachable = true;
-});
 
 let lastAnswerAt = 0;
 /** Before the app looks for a server that is away: longer each time until a call gets through. */
@@ -91,6 +87,11 @@ function answered() {
   rest = 2000;
   apiClient.reachable = true;
 }
+onNetworkFound(() => {
+  rest = 2000;
+  apiClient.reachable = true;
+});
+
 let isSeeking = false;
 /** While no call gets through, the app itself looks for the server: all pages go on as soon as it is there. */
 async function seekServer() {

@@ -13,6 +13,7 @@ export interface LastPage {
   hasGaps?: boolean;
 }
 
+const nothing: LastPage = { messages: [], hasMore: false, peerReadId: 0, memberReads: [] };
 const size = 50;
 const pages = new Kept<LastPage>('chat');
 
@@ -56,8 +57,7 @@ export function withSent(rooms: ChatRoom[], sent: ChatMessage, begun?: ChatRoom)
 /** What has gone out while nobody looked is there when the network is gone again: else the member would write it anew. */
 export async function keepSent(sent: ChatMessage, begun?: ChatRoom): Promise<void> {
   const { room_id } = sent;
-  const nothing = { messages: [], hasMore: !begun, peerReadId: 0, memberReads: [] };
-  const page = knownPage(room_id) ?? (await storedPage(room_id)) ?? nothing;
+  const page = knownPage(room_id) ?? (await storedPage(room_id)) ?? { ...nothing, hasMore: !begun };
   // An overtaken photo stands above what was written after it.
   const messages = [...page.messages.filter(({ id }) => id !== sent.id), sent].sort((one, other) => one.id - other.id);
   void keepPage(room_id, { ...page, messages, hasGaps: true });
@@ -66,8 +66,7 @@ export async function keepSent(sent: ChatMessage, begun?: ChatRoom): Promise<voi
 }
 
 /** Its history was cleared: nothing of it may show when it opens. */
-export const forgetPage = (room: number): Promise<void> =>
-  pages.keep({ messages: [], hasMore: false, peerReadId: 0, memberReads: [] }, room);
+export const forgetPage = (room: number): Promise<void> => pages.keep(nothing, room);
 
 /** Asked for since the app started. */
 const fetchedAhead = new Set<number>();

@@ -109,6 +109,8 @@ class Outbox {
     this.unsent = [];
     void this.takeOver();
   }
+
+  /** What an earlier start or a closed window has left behind goes out by this one. */
   private async takeOver() {
     const member = me();
     const left = await takeLeft(member, (id) => !!this.find(id), this.takeOver);
@@ -123,6 +125,7 @@ class Outbox {
     this.resume();
     void this.takeOver();
   }
+
   /** What this member has written in a room and the server does not have yet, oldest first. */
   messagesOf(room: Place): ChatMessage[] {
     return this.unsent.filter(isIn(room)).map(({ message }) => message);

@@ -20,12 +20,11 @@ export interface Unsent {
   window: string;
 }
 
-const newId = () =>
+export const newClientId = (): string =>
   `${Math.round((performance.timeOrigin + performance.now()) * 1000)}${Math.floor(Math.random() * 9999)}`;
-export const newClientId = newId;
 
 /** Others see by this lock that the window is still open. */
-export const ownWindow = `outbox ${newId()}`;
+export const ownWindow = `outbox ${newClientId()}`;
 const locks = globalThis.navigator?.locks;
 void locks?.request(ownWindow, () => new Promise(() => {}));
 
