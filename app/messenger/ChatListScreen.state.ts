@@ -35,6 +35,8 @@ const refreshEvery = 8000;
 /** They come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./chatSheets'));
 
+/** What a row shows of a chat whose history is gone. */
+const cleared = { last_text: '', last_sender: '', unread: 0 };
 /** Also when one of them was begun on this phone, and the server has another number for it. */
 const isSame = (one: ChatRoom, other: ChatRoom) =>
   one.id === other.id || (one.peer_id > 0 && one.peer_id === other.peer_id);
@@ -94,7 +96,12 @@ export class ChatListScreenState {
 
   private followOutbox({ outbox: unsent }: { outbox: typeof outbox }) {
     this.outbox = unsent;
-    if (this.page.shown) this.page.onClose(unsent.follow(undefined, { sent: this.showSent }));
+    if (this.page.shown)
+      this.page.onClose(unsent.follow(undefined, { sent: this.showSent, cleared: this.showCleared }));
+  }
+  private showCleared(id: number) {
+    const room = this.rooms.find((each) => each.id === id);
+    if (room) this.replaceRoom({ ...room, ...cleared });
   }
   /** What the member will probably open next. */
   private async prepareChats(): Promise<void> {
@@ -244,7 +251,7 @@ export class ChatListScreenState {
     const room = this.allRooms.find((each) => isSame(each, held)) ?? held;
     if (action === 'pin') await this.change(room, action, { pinned: !room.pinned });
     else if (action === 'mute') await this.change(room, action, { muted: !room.muted });
-    else if (action === 'clear') await this.change(room, action, { last_text: '', last_sender: '', unread: 0 });
+    else if (action === 'clear') await this.change(room, action, cleared);
     else await this.change(room, action);
   }
 

@@ -35,6 +35,8 @@ const isIn =
 interface Follower {
   sent(message: ChatMessage, begun?: ChatRoom): unknown;
   refused?(reason: string): unknown;
+  /** The member has cleared the history of this room. */
+  cleared?(room: number): unknown;
   /** The server has a chat by now that was begun on this phone. */
   opened?(room: ChatRoom, begun: number): unknown;
 }
@@ -235,6 +237,7 @@ class Outbox {
     try {
       await clearing();
       waiting.forEach(this.discard);
+      this.tell(room.id, (follower) => follower.cleared?.(room.id));
     } finally {
       for (const id of waiting) this.held.delete(id);
       this.resume();
