@@ -11,9 +11,12 @@ import { fetchMembers } from './messengerApi';
 const many = 1000;
 const lists = new Kept<ChatMember[]>('people');
 
+/** A team of this size is read anew at each start; who joins a larger one is known once the list was open. */
+const few = 100;
 /** Once they are on the phone, a chat can be begun without a network. */
 export async function fetchPeopleAhead(): Promise<void> {
-  if (!(lists.atOnce() ?? (await lists.stored()))) await lists.keep(await fetchMembers());
+  const known = lists.atOnce() ?? (await lists.stored());
+  if (!known || known.length < few) await lists.keep(await fetchMembers());
 }
 
 /** Everybody to whom the member may write, searched while they type. */
