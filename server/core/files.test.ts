@@ -333,7 +333,7 @@ test('a picture is handed out as small as a page shows it', async () => {
   expect(small).toBeLessThan((whole ?? 0) / 3);
   for (const path of ['small/161/made/team.webp', 'small/160/made/none.webp', 'small/160/..%2fmade/team.webp'])
     expect([path, (await get(path)).status]).toEqual([path, 404]);
-  mkdirSync(dataPath('uploads/aa'));
+  mkdirSync(dataPath('uploads/aa'), { recursive: true });
   writeFileSync(dataPath('uploads/aa/broken.jpg'), 'no picture');
   // The second calls itself a picture, and is a drawing that could take minutes.
   writeFileSync(
