@@ -6,7 +6,7 @@ import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
-import { openWithOtherApp, saveToPhone } from '../../core/openFileOrUrl';
+import { openWithOtherApp, openWithPhone, saveToPhone } from '../../core/openFileOrUrl';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
 import { openLink } from '../../platform/links';
@@ -112,8 +112,11 @@ export class FileViewerScreenState {
 
   private async readWhole(view: () => Promise<{ default: ContentView }>) {
     const [part, content] = await Promise.all([loadPart(view, () => {}), this.content ?? this.fetchContent()]);
-    if (!part) throw new ApiException(text('needs_net'));
-    return { View: part.default, content };
+    if (part) return { View: part.default, content };
+    // What would draw it isn't on the phone yet, and the network is away.
+    if (this.page.shown) await this.give(openWithPhone);
+    this.page.close();
+    return {};
   }
   private async fetchContent(): Promise<Blob> {
     const download = this.download as ReturnType<typeof downloadStateFor>;

@@ -31,12 +31,6 @@ export const viewerText = textTable({
     om: "Appichi faayilii kana dubbisuu hin dandeenye. Miidhamee ta'uu danda'a.",
     ti: 'እቲ ኣፕ ነዚ ፋይል ከንብቦ ኣይከኣለን፤ ተበላሽዩ ክኸውን ይኽእል።',
   },
-  needs_net: {
-    am: 'እንዲህ ያለ ፋይል ለመጀመሪያ ጊዜ ሲከፈት ኢንተርኔት ያስፈልጋል።',
-    en: 'Opening this kind of file for the first time needs the internet.',
-    om: 'Gosa faayilii akkanaa yeroo jalqabaaf banuuf interneetiin barbaachisa.',
-    ti: 'ከምዚ ዓይነት ፋይል ንመጀመርታ ግዜ ንምኽፋት ኢንተርነት የድሊ።',
-  },
   cancelled: {
     am: 'ማውረዱ ተቋርጧል።',
     en: 'The download was cancelled.',
