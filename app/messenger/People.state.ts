@@ -9,14 +9,16 @@ import { fetchMembers } from './messengerApi';
 
 /** From here on the server may have left some out. */
 const many = 1000;
-const lists = new Kept<ChatMember[]>('people');
+const lists = new Kept<{ members: ChatMember[]; readAt: number }>('people');
+const keep = (members: ChatMember[]) => lists.keep({ members, readAt: Date.now() });
 
-/** A team of this size is read anew at each start; who joins a larger one is known once the list was open. */
+/** A team of this size is read anew at each start, a larger one once a day. */
 const few = 100;
+const day = 86_400_000;
 /** Once they are on the phone, a chat can be begun without a network. */
 export async function fetchPeopleAhead(): Promise<void> {
-  const known = lists.atOnce() ?? (await lists.stored());
-  if (!known || known.length < few) await lists.keep(await fetchMembers());
+  const { members, readAt } = lists.atOnce() ?? (await lists.stored()) ?? { members: [], readAt: 0 };
+  if (members.length < few || Date.now() - readAt > day) await keep(await fetchMembers());
 }
 
 /** Everybody to whom the member may write, searched while they type. */
@@ -34,11 +36,11 @@ export class People {
   async start(): Promise<void> {
     const loaded = this.loading.run(fetchMembers, (members) => {
       this.members = members;
-      void lists.keep(members);
+      void keep(members);
     });
     const last = lists.atOnce() ?? (await lists.stored());
     if (last && !this.loading.done) {
-      this.members = last;
+      this.members = last.members;
       this.loading.done = true;
     }
     await loaded;
