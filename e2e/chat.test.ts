@@ -42,17 +42,23 @@ test('what was written without a network arrives once, in its order, though the 
     return false;
   };
   await expect.poll(() => leader.page.evaluate(hasEncoder), { timeout: 30_000 }).toBe(true);
-  await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
-  const choosing = leader.page.waitForEvent('filechooser');
-  await leader.page.getByRole('button', { name: 'ፋይል', exact: true }).tap();
-  await (await choosing).setFiles('server/library/documents/media/checklist-om.txt');
-  await ibo.page.getByText('checklist-om.txt').waitFor();
+  for (const name of ['checklist-om.txt', 'first-30-days-om.pdf']) {
+    await leader.page.getByLabel('ፎቶ ወይም ፋይል ላክ').tap();
+    const choosing = leader.page.waitForEvent('filechooser');
+    await leader.page.getByRole('button', { name: 'ፋይል', exact: true }).tap();
+    await (await choosing).setFiles(`server/library/documents/media/${name}`);
+    await ibo.page.getByText(name).waitFor();
+  }
   await expect.poll(() => waiting(leader.page).count()).toBe(0);
   await leader.context.setOffline(true);
   // What was sent opens from the phone.
   await leader.page.getByRole('button', { name: 'checklist-om.txt' }).tap();
   await leader.page.getByText('Tarree torbanii').waitFor();
   await leader.page.goBack();
+  // The phone shows what the app has not learnt to draw yet.
+  const shown = leader.context.waitForEvent('page');
+  await leader.page.getByRole('button', { name: 'first-30-days-om.pdf' }).tap();
+  await (await shown).close();
   for (const text of ['1፤', '2፤', '3፤', '4፤', '5፤']) await write(leader.page, text);
   await expect.poll(() => waiting(leader.page).count()).toBe(5);
   // What can wait on the phone can be written there, though it was never used before.
@@ -75,6 +81,15 @@ test('what was written without a network arrives once, in its order, though the 
   await expect.poll(() => said(ibo.page, /\d፤/)).toEqual(all);
   await expect.poll(() => said(page, /\d፤/)).toEqual(all);
   await expect.poll(() => waiting(page).count()).toBe(0);
+
+  // What was read last is there without a network, though the app was loaded anew over it.
+  await write(ibo.page, '6፤');
+  await expect.poll(() => said(page, /\d፤/)).toEqual([...all, '6፤']);
+  await page.reload();
+  await page.getByRole('button', { name: 'መልእክቶች' }).first().waitFor();
+  await leader.context.setOffline(true);
+  await openChat(page, 'ዳዊት አለሙ');
+  await expect.poll(() => said(page, /\d፤/)).toEqual([...all, '6፤']);
 });
 
 test('a photo comes in small and opens whole, and the phone keeps it for whoever has seen it', async () => {

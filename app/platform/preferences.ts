@@ -55,7 +55,9 @@ async function ask<Answer>(
 ): Promise<Answer> {
   const database = await open();
   if (!database) return inMemory() as Answer;
-  const request = stored(database.transaction('values', mode).objectStore('values'));
+  const transaction = database.transaction('values', mode);
+  const request = stored(transaction.objectStore('values'));
+  transaction.commit(); // a page that is closing has no time to see it end
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);

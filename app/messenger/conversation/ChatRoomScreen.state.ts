@@ -355,7 +355,6 @@ export class ChatRoomScreenState {
   /** The server has taken one of the member's own. */
   private addSent(message: ChatMessage) {
     if (!this.messageOf(message.id)) this.insert([message]);
-    this.keepPage(); // with what the others have written: a page that is loaded anew has no time for it
     this.readAgain();
   }
   private onRefused(reason: string) {
