@@ -8,7 +8,7 @@ import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
-import { fetchAhead, forgetPage, type LastList, lists, withSent } from './lastSeen';
+import { fetchAhead, type LastList, lists, withSent } from './lastSeen';
 import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 
@@ -107,6 +107,13 @@ export class ChatListScreenState {
   private async prepareChats(): Promise<void> {
     await fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
     if (this.isInFront) await (await import('./People.state')).fetchPeopleAhead();
+    if (this.isInFront) await this.fetchArchive();
+  }
+  /** Who is written to anew may have a chat that was put away: nobody may take it for an empty one. */
+  private async fetchArchive(): Promise<void> {
+    const known = await lists.stored(1);
+    if (!this.isArchive && (known?.rooms.length ?? 0) !== this.archivedCount)
+      await lists.keep(await fetchRooms({ archived: true }), 1);
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
@@ -273,8 +280,11 @@ export class ChatListScreenState {
     } else if (changes.pinned === undefined) this.replaceRoom({ ...room, ...changes });
     else this.place({ ...room, ...changes });
     try {
-      await (isCleared && this.outbox ? this.outbox.clear(room, save) : save());
-      if (isCleared) void forgetPage(id);
+      await (isCleared ? (await import('./outbox')).outbox.clear(room, save) : save());
+      if (action === 'archive' && !this.isArchive) {
+        this.archivedCount++;
+        void this.fetchArchive().catch(() => {});
+      }
     } catch (error) {
       if (changes && changes.pinned === undefined) this.replaceRoom(room);
       else this.place(room);

@@ -12,7 +12,7 @@ import type { ChatRoom } from './chatRecords';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchAhead, keepPage, knownPage } from './lastSeen';
+import { fetchAhead, keepPage, knownPage, lists } from './lastSeen';
 import {
   fetchMembers,
   fetchMessages,
@@ -21,6 +21,7 @@ import {
   openDirectRoom,
   postGroupAction,
   sendMessage,
+  setRoomFlag,
 } from './messengerApi';
 import { outbox } from './outbox';
 import { People } from './People.state';
@@ -148,6 +149,15 @@ test('a history that was cleared from the list is gone from the phone, too, and 
   await list.reloadChatList();
   await fetchAhead(list.rooms, () => true);
   expect(knownPage(id)?.messages).toEqual([]);
+});
+
+test('a chat that was put away is known when somebody is written to without a network', async () => {
+  const list = await listOf('leader');
+  const { id, title } = list.rooms.find(({ type }) => type === 'dm') as ChatRoom;
+  vi.mocked(navigator.sheet).mockResolvedValueOnce('archive');
+  await list.showRoomActions(id);
+  await vi.waitFor(() => expect(titles(lists.atOnce(1)?.rooms ?? [])).toContain(title));
+  await setRoomFlag(id, 'archive', false);
 });
 
 test('what has waited for the network stays in its row once it is sent, also over an answer from before', async () => {

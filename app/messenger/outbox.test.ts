@@ -59,6 +59,7 @@ test('what another window has left behind goes out as well', async () => {
   const key = `unsent_messages_${apiClient.currentUser?.id}`;
   const kept = preferences.text(key) ?? '';
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
+  await expect.poll(() => preferences.text(key)).toBeUndefined();
   preferences.set(key, kept.replace(/"outbox \d+"/, '"outbox 1"'));
   fate = () => undefined;
   apiClient.reachable = false;
@@ -120,6 +121,15 @@ test('what waits in a chat goes with its history, and stays when the server cann
   fate = () => undefined;
   write('next');
   await expect.poll(() => stored(2)).toEqual(['goes on', 'next']);
+});
+
+test('who takes back a message whose answer was lost takes it back from where it has arrived', async () => {
+  fate = () => 'unanswered';
+  write('wrong');
+  await expect.poll(unsent).toEqual(['wrong ✗']);
+  outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
+  expect(unsent()).toEqual([]);
+  await expect.poll(async () => (await fetchMessages(room.id)).messages.at(-1)?.type).toBe('deleted');
 });
 
 test('a message that a poll brings before its sending is answered is no longer unsent', async () => {

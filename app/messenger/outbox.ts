@@ -7,9 +7,9 @@ import { unreadable, uploadFile } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { sharedPreferences } from '../platform/preferences';
 import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
-import { keepSent } from './lastSeen';
-import { mediaUrl, openDirectRoom, sendMessage } from './messengerApi';
-import { changeKept, newClientId, onOtherWriting, ownWindow, takeLeft, type Unsent } from './unsent';
+import { forgetPage, keepSent } from './lastSeen';
+import { mediaUrl, openDirectRoom, sendMessage, takeMessageBack } from './messengerApi';
+import { changeKept, keptOf, newClientId, onOtherWriting, ownWindow, takeLeft, type Unsent } from './unsent';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -43,6 +43,7 @@ interface Follower {
 
 const day = 86_400_000;
 const me = () => apiClient.currentUser?.id ?? 0;
+const without = (clientId: string) => (all: Unsent[]) => all.filter(({ message }) => message.client_id !== clientId);
 const fileOf = (clientId: string) => `unsent_file_${clientId}`;
 
 /** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
@@ -116,7 +117,8 @@ class Outbox {
   private async takeOver() {
     const member = me();
     const left = await takeLeft(member, (id) => !!this.find(id), this.takeOver);
-    const taken = left.filter(({ message }) => member === me() && !this.find(message.client_id));
+    if (member === me()) void this.tellGone();
+    const taken = left.filter(({ message, isGone }) => !isGone && member === me() && !this.find(message.client_id));
     if (!taken.length) return;
     this.unsent = [...this.unsent, ...taken.map(takenUp)];
     for (const { message } of taken)
@@ -217,26 +219,53 @@ class Outbox {
 
   /** With all that waits for the network, so that the order stays. */
   retry(clientId: string): void {
-    this.change(clientId, { needsTap: false });
+    const { needsTap, above } = this.find(clientId) ?? {};
+    // It is meant now, and stands below what was written since.
+    this.change(clientId, { needsTap: false }, needsTap && !above ? { created_at: new Date() } : {});
     this.resume();
   }
 
   /** Takes a message back that has not gone out: one that failed, or whose file is still on its way. */
   discard(clientId: string): void {
-    this.forget(me(), clientId);
-    this.stops.get(clientId)?.abort();
+    this.takeBack([clientId]);
+  }
+  private takeBack(ids: readonly string[]) {
+    changeKept(me(), (kept) =>
+      kept.map((each) => (ids.includes(each.message.client_id) ? { ...each, isGone: true } : each)),
+    );
+    ids.forEach(this.end);
+    void this.tellGone();
+  }
+  /** Each window does so with its own, also when another one has taken them back. */
+  private async tellGone() {
+    const member = me();
+    const gone = keptOf(member).flatMap(({ isGone, window, message }) =>
+      isGone && window === ownWindow ? [message.client_id] : [],
+    );
+    gone.forEach(this.end);
+    for (const id of gone) {
+      if (member !== me()) return;
+      try {
+        await takeMessageBack(id);
+      } catch (error) {
+        if (!(error instanceof ApiException) || mayPass(error)) return; // it is told with the next network
+      }
+      changeKept(member, without(id));
+    }
   }
 
   /** What waits in a chat is held up while the server clears it, and goes with it; it stays when that fails. */
   async clear(room: Place, clearing: () => Promise<unknown>): Promise<void> {
-    const waiting = this.messagesOf(room).map(({ client_id }) => client_id);
+    // Also what another window is sending.
+    const waiting = [...this.unsent, ...keptOf(me())].filter(isIn(room)).map(({ message }) => message.client_id);
     for (const id of waiting) {
       this.held.add(id);
       this.stops.get(id)?.abort();
     }
     try {
       await clearing();
-      waiting.forEach(this.discard);
+      this.takeBack(waiting);
+      void forgetPage(room.id);
       this.tell(room.id, (follower) => follower.cleared?.(room.id));
     } finally {
       for (const id of waiting) this.held.delete(id);
@@ -271,9 +300,15 @@ class Outbox {
   }
 
   private forget(member: number, clientId: string) {
-    const others = (all: Unsent[]) => all.filter(({ message }) => message.client_id !== clientId);
-    this.unsent = others(this.unsent);
-    changeKept(member, others);
+    changeKept(member, without(clientId));
+    this.drop(clientId);
+  }
+  private end(clientId: string) {
+    this.drop(clientId);
+    this.stops.get(clientId)?.abort();
+  }
+  private drop(clientId: string) {
+    this.unsent = without(clientId)(this.unsent);
     this.files.delete(clientId);
     void sharedPreferences.remove(fileOf(clientId)).catch(() => {});
   }

@@ -16,6 +16,8 @@ export interface Unsent {
   above?: number;
   /** Where nothing was written before: the server doesn't list it yet. */
   begun?: ChatRoom | undefined;
+  /** The member has taken it back. It may have arrived unheard: it is kept until the server knows. */
+  isGone?: boolean;
   /** The window that sends it. */
   window: string;
 }
@@ -30,7 +32,7 @@ void locks?.request(ownWindow, () => new Promise(() => {}));
 
 const listOf = (member: number) => `unsent_messages_${member}`;
 
-const keptOf = (member: number): Unsent[] =>
+export const keptOf = (member: number): Unsent[] =>
   JSON.parse(preferences.text(listOf(member)) ?? '[]').map((kept: Json) => ({
     ...kept,
     message: parseChatMessage(kept.message),

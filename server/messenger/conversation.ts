@@ -1,12 +1,11 @@
 import { messageFields } from '../../common/messenger/message';
 import { say } from '../../common/words';
-import type { Connection } from '../core/database';
 import { idIn, listIn, oneOfIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, post } from '../core/http';
 import { getNews } from '../core/news';
 import { sql } from '../core/sql';
 import { sentFile } from './media';
-import { addMessage, emptyMessage, isInHistory, readMessages } from './messages';
+import { addMessage, emptyMessage, isInHistory, readMessages, sentBefore } from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayWrite, heldRoom, lockOf, newestFirst, type Room, roomOf } from './rules';
 
@@ -112,17 +111,11 @@ post('/v1/messenger/msgs.php?action=typing', async ({ db, me, body }) => {
   return { success: true };
 });
 
-/** The same message again, whenever and with whatever key it comes, is the one that is stored already. */
-const sentBefore = (db: Connection, sender: number, clientId: string) =>
-  clientId
-    ? db.row<{ id: number }>(sql`select id from chat_messages where sender_id = ${sender} and client_id = ${clientId}`)
-    : undefined;
-
 post('/v1/messenger/msgs.php?action=send', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'room_id'));
   const clientId = textIn(body, 'client_id', 40);
-  let id = (await sentBefore(db, me.id, clientId))?.id;
+  let id = await sentBefore(db, me.id, clientId);
   if (!id) {
     checkMayWrite(room);
     const type = oneOfIn(body, 'type', ['text', 'image', 'video', 'voice', 'file'], 'text');

@@ -5,7 +5,16 @@ import { get, post, Refusal } from '../core/http';
 import { hasText } from '../core/search';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
-import { addMessage, emptyMessage, heldMessage, isInHistory, messageFor, noteChange, readMessages } from './messages';
+import {
+  addMessage,
+  emptyMessage,
+  heldMessage,
+  isInHistory,
+  messageFor,
+  noteChange,
+  readMessages,
+  sentBefore,
+} from './messages';
 import { notifyOfMessage } from './notices';
 import { checkMayAnswer, checkMayWrite, isManager, lockOf, newestFirst, type Room, roomOf, roomsOf } from './rules';
 
@@ -36,10 +45,16 @@ post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
   return { success: true };
 });
 
-/** For everyone only its place remains; for oneself it is as if it had never been. */
+/**
+ * For everyone only its place remains; for oneself it is as if it had never been. A phone that was never told whether its
+ * message has arrived names it by the `client_id`.
+ */
 post('/v1/messenger/msgs.php?action=delete', async (call) => {
   const { db, me, body } = call;
-  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  const clientId = textIn(body, 'client_id', 40);
+  const id = clientId ? ((await sentBefore(db, me.id, clientId)) ?? 0) : idIn(body, 'id');
+  if (clientId && !id) return { success: true };
+  const { room, message } = await heldMessage(db, me.id, id);
   if (!flagIn(body, 'for_all'))
     await db.rows(sql`
       insert into chat_marks (member_id, message_id, hidden) values (${me.id}, ${message.id}, true)

@@ -199,6 +199,12 @@ async function nextNumber(db: Connection, room: number): Promise<number> {
 export const noteChange = async (db: Connection, { id, room_id }: Row) =>
   db.rows(sql`update chat_messages set change_id = ${await nextNumber(db, room_id)} where id = ${id}`);
 
+/** The same message again, whenever and with whatever key it comes, is the one that is stored already. */
+export const sentBefore = async (db: Connection, sender: number, clientId: string): Promise<number | undefined> =>
+  clientId
+    ? (await db.row(sql`select id from chat_messages where sender_id = ${sender} and client_id = ${clientId}`))?.id
+    : undefined;
+
 interface NewMessage {
   type: string;
   text?: string;

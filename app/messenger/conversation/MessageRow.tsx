@@ -114,6 +114,7 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
             // biome-ignore lint/a11y/noNoninteractiveTabindex: its actions open with Enter, too
             tabIndex={0}
             data-key={keyOfMessage(message)}
+            data-answers={message.failed ? '' : undefined}
             data-swipes={id && type !== 'deleted' && state.canSend ? '' : undefined}
             data-glows={id > 0 && state.highlightedId === id ? '' : undefined}
           >

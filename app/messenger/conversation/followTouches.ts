@@ -18,7 +18,8 @@ function ignoreClickOfThisTouch() {
 
 /**
  * Tells which message of a list is touched, and how. Messages have their key in `data-key`; buttons and links in them
- * keep their own taps, but not a longer touch. `data-swipes` is on those that can be drawn aside.
+ * keep their own taps, but not a longer touch. `data-swipes` is on those that can be drawn aside, `data-answers` on those
+ * that say what a tap does.
  */
 export function followTouches(list: HTMLElement, touched: (touch: Touch, key: string) => void): () => void {
   const end = new AbortController();
@@ -99,7 +100,7 @@ export function followTouches(list: HTMLElement, touched: (touch: Touch, key: st
       tapped = undefined;
       return touched('doubleTap', key);
     }
-    const isMeant = !wasWriting;
+    const isMeant = !wasWriting || 'answers' in bubble.dataset;
     const later = setTimeout(() => {
       tapped = undefined;
       if (isMeant) touched('tap', key);
