@@ -692,6 +692,12 @@ export const experience = { am: 'ልምድ', en: 'Experience', om: 'Muuxannoo', 
 export const works = { am: 'ስራዎች', en: 'Works', om: 'Hojiiwwan', ti: 'ስራሓት' };
 export const gallery = { am: 'ጋለሪ', en: 'Gallery', om: 'Gaalarii', ti: 'ጋለሪ' };
 export const testimonials = { am: 'ምስክርነቶች', en: 'Testimonials', om: 'Ragaalee', ti: 'ምስክርነታት' };
+export const inNoLeg = {
+  am: 'በሌግ ውስጥ ያልሆኑ፦ {n}',
+  en: 'In none of the legs: {n}',
+  om: 'Leg keessa kan hin jirre: {n}',
+  ti: 'ኣብ ሌግ ዘየለዉ፦ {n}',
+};
 export const legsFromLinks = {
   am: 'የሊደሩ ሌጎች ከምዝገባ ሊንኩ በራሳቸው ይመደባሉ።',
   en: "A leader's legs come from the signup links automatically.",

@@ -59,6 +59,8 @@ export class HomeScreenState {
     prospect: 0,
     ownProspects: 0,
     inNoLeg: 0,
+    /** Some of them are the member's own recruits, who give them a leg. */
+    toPlace: false,
     sales: 0,
     /** Out of 100. */
     activity: undefined as Average,
@@ -219,6 +221,7 @@ export class HomeScreenState {
           prospect: toIntOrZero(data.total_prospect),
           ownProspects: toIntOrZero(data.own_prospects),
           inNoLeg: toIntOrZero(data.in_no_leg),
+          toPlace: data.to_place === true,
           sales: toIntOrZero(data.total_sales),
           activity: readAverage(scores.activity),
           health: readAverage(scores.health),
@@ -295,6 +298,13 @@ export class HomeScreenState {
     } finally {
       this.avatarUploading = false;
     }
+  }
+
+  /** Own recruits get their leg there; others are to be found. */
+  openInNoLeg() {
+    return this.networkStats.toPlace
+      ? navigator.push('network/MyRankScreen', { atRecruits: true })
+      : navigator.push('network/NetworkMembersScreen');
   }
 
   openLegReport(row: LegRow) {

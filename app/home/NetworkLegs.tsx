@@ -127,7 +127,7 @@ export const NetworkLegs = observer(({ state }: Props) => (
       <HomeLeg key={row.id} state={state} row={row} />
     ))}
     {state.networkStats.inNoLeg > 0 && (
-      <button type="button" class={css.nowhere} onClick={() => void navigator.push('network/NetworkMembersScreen')}>
+      <button type="button" class={css.nowhere} onClick={state.openInNoLeg}>
         <Groups />
         {homeText('inNoLeg', { n: formatThousands(state.networkStats.inNoLeg) })}
       </button>

@@ -18,12 +18,7 @@ export const homeText = textTable({
   prospects: { ...shared.prospects, om: 'Prospect' },
   teamProspects: { am: 'የቡድን ፕሮስፔክት', en: 'Team prospects', om: 'Prospect garee', ti: 'ፕሮስፔክት ጉጅለ' },
   yours: { am: 'የእርስዎ {n}', en: '{n} yours', om: 'kan kee {n}', ti: 'ናትኩም {n}' },
-  inNoLeg: {
-    am: 'ገና ሌግ ውስጥ ያልገቡ አባላት፦ {n}',
-    en: 'Members in no leg yet: {n}',
-    om: 'Miseensota ammallee leg keessa hin galin: {n}',
-    ti: 'ገና ኣብ ሌግ ዘይኣተዉ ኣባላት፦ {n}',
-  },
+  inNoLeg: shared.inNoLeg,
   sales: { am: 'ሽያጭ (ሪፖርት)', en: 'SALES (Reports)', om: 'GURGUR\u00adTAA (Gabaasa)', ti: 'መሸጣ (ሪፖርት)' },
   activity: { am: 'እንቅስቃሴ', en: 'ACTIVITY', om: 'SOCHII', ti: 'ንጥፈት' },
   networkHealth: { am: 'የኔትወርክ ጤንነት', en: 'NETWORK HEALTH', om: 'FAYYAA NETWORK', ti: 'ጥዕና ኔትወርክ' },

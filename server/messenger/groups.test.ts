@@ -46,6 +46,9 @@ test('members write to the people above and below them, and to those in a group 
     ...{ can_send: false, locked_reason: 'You can only message members of your team' },
     messages: [{ text: 'Hi' }],
   });
+  await database.rows(sql`update members set status = 'blocked' where id = ${ibo.id}`);
+  expect((await stranger.get(`${msgs}?room_id=${room.id}`)).locked_reason).toBe("This member's account is closed");
+  await database.rows(sql`update members set status = 'active' where id = ${ibo.id}`);
 });
 
 test('a group has roles: what each may do is the same for every call', async () => {

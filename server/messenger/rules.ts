@@ -47,6 +47,7 @@ export interface Room extends FieldsOf<typeof groupFields> {
   online: boolean;
   last_seen: string | null;
   in_reach: boolean;
+  peer_blocked: boolean;
   /** What the others have read up to, and whether one of them is writing. */
   member_reads: number[];
   typing: boolean;
@@ -59,7 +60,8 @@ export const roomsOf = (id: number, which: Sql): Sql => sql`
     case r.type when 'dm' then coalesce(m.full_name, '') else r.title end as title,
     case r.type when 'dm' then m.profile_photo else r.photo end as photo,
     m.id as peer_id, m.role as peer_role, ${isOnline(sql`m.last_seen_at`)} as online, m.last_seen_at as last_seen,
-    case when m.id is null then false else ${isInReach(id)} end as in_reach, others.*
+    case when m.id is null then false else ${isInReach(id)} end as in_reach,
+    m.status is not distinct from 'blocked' as peer_blocked, others.*
   from chat_members c join chat_rooms r on r.id = c.room_id
   left join members m on m.id = any (r.pair) and m.id <> c.member_id
   cross join lateral (
@@ -102,6 +104,12 @@ const words = {
 /** The app closes its composer at the sign. */
 const locks = {
   wall: shared.ownTeamOnly,
+  blocked: {
+    am: '🔒 የዚህ አባል አካውንት ተዘግቷል',
+    en: "🔒 This member's account is closed",
+    om: '🔒 Herregni miseensa kanaa cufameera',
+    ti: '🔒 ኣካውንት እዚ ኣባል ተዓጽዩ እዩ',
+  },
   admins: {
     am: '🔒 እዚህ የሚጽፉት አስተዳዳሪዎች ብቻ ናቸው',
     en: '🔒 Only admins write here',
@@ -125,7 +133,7 @@ export async function heldRoom(db: Connection, me: number, id: number): Promise<
 
 /** Why this member cannot write here, if so. */
 export function lockOf(room: Room): Words | undefined {
-  if (room.type === 'dm') return room.in_reach ? undefined : locks.wall;
+  if (room.type === 'dm' && !room.in_reach) return room.peer_blocked ? locks.blocked : locks.wall;
   return room.post_policy === 'admins' && !isManager(room) ? locks.admins : undefined;
 }
 
@@ -136,7 +144,8 @@ export function checkMayWrite(room: Room): void {
 
 /** Reactions and votes are everybody's, also where only admins write. */
 export function checkMayAnswer(room: Room): void {
-  if (lockOf(room) === locks.wall) throw new Refusal(403, locks.wall);
+  const lock = lockOf(room);
+  if (lock && lock !== locks.admins) throw new Refusal(403, lock);
 }
 
 /**

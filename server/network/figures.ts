@@ -25,9 +25,12 @@ import { type Sql, sql } from '../core/sql';
 export const inNetwork = (me: Me): Sql =>
   sql`(m.role in ('trainee', 'ibo', 'leader') and ${seesEverybody(me) ? sql`m.id <> ${me.id}` : isBelow(me.id)})`;
 
-/** SQL that is true for who stands in a leg of this member's. In the hub (5) that is trainees: others there have no leg yet. */
-export const standsIn = (me: Me, leg: number): Sql =>
-  sql`(coalesce(${legUnder(me.id)}, 0) = ${leg} ${leg === 5 ? sql`and m.role = 'trainee'` : sql``})`;
+/** SQL for where a member `m` stands under this one: in a leg (1 to 4), as a trainee in the hub (5), or in none yet (0). */
+export const placeUnder = (me: Me): Sql =>
+  sql`coalesce(nullif(${legUnder(me.id)}, case when m.role <> 'trainee' then 5 end), 0)`;
+
+/** SQL that is true for who stands there. */
+export const standsIn = (me: Me, leg: number): Sql => sql`(${placeUnder(me)} = ${leg})`;
 
 /** SQL for a reported sum of dollars in birr. */
 export const inBirr = (dollars: Sql): Sql => sql`coalesce(round(${dollars} * ${settings.birrPerDollar}), 0)::float8`;
@@ -111,7 +114,7 @@ export interface LegFigures {
 export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> {
   const legs = await db.rows<Omit<LegFigures, 'performance' | 'score'>>(sql`
     with people as (
-      select coalesce(${legUnder(me.id)}, 0) as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
+      select ${placeUnder(me)} as leg, m.status = 'active' as active, m.status, m.role, m.full_name,
         m.rank_level, m.begun_at, m.sponsor_id, m.created_at, ${newIboAt} as new_at, f.prospects, f.reports, f.performance,
         ${salesInBirr} as sales, ${isRated} as rated,
         least(30, ${today} - ${joinedOn} + 1) as days
@@ -146,9 +149,11 @@ export async function legFigures(db: Connection, me: Me): Promise<LegFigures[]> 
   });
 }
 
-/** How many stand in no leg yet. Trainees don't count: they stand in the hub. */
-export const inNoLeg = (legs: LegFigures[]): number =>
-  legs.reduce((sum, { leg, members, trainees }) => sum + (leg === 0 || leg === 5 ? members - trainees : 0), 0);
+/** How many stand in no leg. Trainees don't count: the hub has them all. */
+export function inNoLeg(legs: LegFigures[]): number {
+  const nowhere = legs.find(({ leg }) => leg === 0);
+  return nowhere ? nowhere.members - nowhere.trainees : 0;
+}
 
 type Totals = Pick<
   LegFigures,

@@ -3,9 +3,9 @@ import { leads } from '../../common/leaders';
 import { today } from '../core/days';
 import { flagIn, idIn, wholeIn } from '../core/fields';
 import { get } from '../core/http';
-import { legUnder, memberInSight } from '../core/members';
+import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
-import { inBirr, inNetwork } from './figures';
+import { inBirr, inNetwork, standsIn } from './figures';
 
 /** So many reports a phone on a slow network can take: a hundred people's month. */
 const most = 3000;
@@ -23,7 +23,7 @@ get('/v1/network/member_reports.php', async ({ db, me, query }) => {
   const leg = wholeIn(query, 'leg_id');
   const whose = query.user_id
     ? sql`m.id = ${(await memberInSight(db, me, idIn(query, 'user_id'))).id}`
-    : sql`${inNetwork(me)} and m.status = 'active' and ${leg ? sql`${legUnder(me.id)} = ${leg}` : sql`true`}`;
+    : sql`${inNetwork(me)} and m.status = 'active' and ${leg ? standsIn(me, leg) : sql`true`}`;
   const reportsOf = (days: number) => sql`
     members m join daily_reports r on r.member_id = m.id and r.day > ${today} - ${days}::int and r.day <= ${today}
     where ${whose}`;

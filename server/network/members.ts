@@ -2,7 +2,7 @@ import { legLetter } from '../../common/network/legWords';
 import type { Row } from '../core/database';
 import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { type Call, get } from '../core/http';
-import { isBelow, legUnder, memberInSight } from '../core/members';
+import { isBelow, memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import {
   averageOf,
@@ -11,6 +11,7 @@ import {
   isRated,
   legFigures,
   networkTotals,
+  placeUnder,
   salesInBirr,
   silentDays,
 } from './figures';
@@ -107,7 +108,7 @@ export async function peopleAround({ db, me, language }: Pick<Call, 'db' | 'me' 
   const around = sql`(${isBelow(one)} or m.id = any (array(select unnest(upline || id) from members where id = ${one})))`;
   const people = await db.rows(sql`
     select m.id, m.full_name, m.phone, m.email, m.country, m.role, m.status, m.profile_photo, m.sponsor_id, m.rank_level,
-      m.created_at, cardinality(m.upline) as level, coalesce(${legUnder(me.id)}, 0) as leg,
+      m.created_at, cardinality(m.upline) as level, ${placeUnder(me)} as leg,
       coalesce(f.reports, 0) as reports, coalesce(f.performance, 0) as performance, ${salesInBirr} as sales,
       coalesce(f.prospects, 0) as prospects, f.last_report, ${silentDays} as silent, ${callReason} as call_for,
       ${isRated} as rated

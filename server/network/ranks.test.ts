@@ -68,12 +68,20 @@ test('only an own IBO is placed, and a leader’s legs come from the links', asy
   expect((await rankOf(leader)).recruits_locked).toBe(true);
   expect((await place(leader, someone.id, 'A')).status).toBe(403);
 
-  // Whoever has become an IBO in the hub is placed by hand.
+  // Whoever has become an IBO in the hub is placed by hand; until then every list says that they stand in no leg.
+  const places = async (id: number) => {
+    const { in_no_leg, to_place } = (await leader.get('/network/stats.php')).data;
+    const [{ leg_number }] = (await leader.get(`/network/members.php?user_id=${id}`)).data;
+    return { in_no_leg, to_place, leg_number };
+  };
+  expect(await places(someone.id)).toMatchObject({ in_no_leg: 0, to_place: false });
   const newcomer = await join(leader.id, 5);
+  expect(await places(newcomer)).toEqual({ in_no_leg: 1, to_place: true, leg_number: 0 });
   const { recruits, recruits_locked } = await rankOf(leader);
   expect([recruits_locked, recruits[0]]).toMatchObject([false, { id: newcomer, leg: '', locked: false }]);
   expect(recruits.find((each: Row) => each.id === someone.id)).toMatchObject({ locked: true });
   expect((await place(leader, newcomer, 'A')).status).toBe(200);
+  expect(await places(newcomer)).toEqual({ in_no_leg: 0, to_place: false, leg_number: 1 });
   expect((await rankOf(leader)).recruits_locked).toBe(true);
 });
 

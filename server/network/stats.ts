@@ -12,7 +12,9 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
   const totals = await networkTotals(db, me, figures);
   const own = await db.row(sql`
     select referral_code, m.role = 'ibo' and not ${hasBegun} as beginning,
-      coalesce((select prospects from member_figures where member_id = m.id), 0) as prospects, (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
+      coalesce((select prospects from member_figures where member_id = m.id), 0) as prospects, exists (
+        select from members where sponsor_id = m.id and role in ('ibo', 'leader') and status = 'active' and leg = 5) as to_place,
+      (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
     from members m where id = ${me.id}`);
   const legs = [1, 2, 3, 4].map((leg) => {
     const of = figures.find((each) => each.leg === leg);
@@ -48,6 +50,8 @@ get('/v1/network/stats.php', async ({ db, me, language }) => {
       scores: teamScores(figures),
       legs,
       in_no_leg: inNoLeg(figures),
+      // The member's own recruits among them get a leg on the page "My Rank".
+      to_place: own?.to_place,
       // Whether the home has something to say of first steps: the member's own, or those of a leader's team.
       first_steps: own?.beginning || (leads(me) && totals.members > 0),
     },

@@ -10,6 +10,11 @@ import { rankText } from './MyRankScreen.texts';
 import { rankService } from './rankService';
 import { type MyRank, parseMyRank, type RankRecruit } from './ranks';
 
+interface Props {
+  /** Opens at the member's recruits, some of whom are to be placed. */
+  atRecruits?: boolean;
+}
+
 export class MyRankScreenState {
   rank: MyRank | undefined = undefined;
   readonly loading: Loading;
@@ -17,7 +22,7 @@ export class MyRankScreenState {
   readonly placing = new Map<number, string>();
   private placed: Promise<unknown> = Promise.resolve();
 
-  constructor(readonly page: Page) {
+  constructor(readonly page: Page<Props>) {
     this.loading = new Loading(page);
   }
 

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'preact/hooks';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
@@ -115,6 +116,24 @@ const RecruitCard = observer(({ state, recruit }: { state: MyRankScreenState; re
   );
 });
 
+const Recruits = observer(({ state, rank }: Props) => {
+  const title = useRef<HTMLHeadingElement>(null);
+  useEffect(() => void (state.page.props.atRecruits && title.current?.scrollIntoView()), []);
+  return (
+    <>
+      <h2 class={look.title} ref={title}>
+        🤝 {text('recruits')}
+      </h2>
+      <p class={look.soft}>{text(rank.recruits_locked ? 'locked' : 'recruits_sub')}</p>
+      <ul class={look.column}>
+        {rank.recruits.map((recruit) => (
+          <RecruitCard key={recruit.id} state={state} recruit={recruit} />
+        ))}
+      </ul>
+    </>
+  );
+});
+
 const Ladder = ({ rank: { rank, ladder } }: { rank: MyRank }) => (
   <ol class={css.ladder}>
     {ladder.map(({ rank: step, achieved }) => {
@@ -159,17 +178,7 @@ const Ranks = observer(({ state, rank }: Props) => (
         <LegCard key={leg.leg} rank={rank} leg={leg} />
       ))}
     </ul>
-    {rank.recruits.length > 0 && (
-      <>
-        <h2 class={look.title}>🤝 {text('recruits')}</h2>
-        <p class={look.soft}>{text(rank.recruits_locked ? 'locked' : 'recruits_sub')}</p>
-        <ul class={look.column}>
-          {rank.recruits.map((recruit) => (
-            <RecruitCard key={recruit.id} state={state} recruit={recruit} />
-          ))}
-        </ul>
-      </>
-    )}
+    {rank.recruits.length > 0 && <Recruits state={state} rank={rank} />}
     <h2 class={look.title}>🪜 {text('ladder')}</h2>
     <Ladder rank={rank} />
   </>

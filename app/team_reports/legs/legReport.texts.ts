@@ -32,12 +32,7 @@ export const legText = textTable({
     ti: 'IBOታት {ibo} · ተመሃሮ {trainees}',
   },
   leaders: { am: 'ሊደሮች {n}', en: 'Leaders {n}', om: 'Hoggantoota {n}', ti: 'መራሕቲ {n}' },
-  elsewhere: {
-    am: 'በሌግ ውስጥ ያልሆኑ፦ {n}',
-    en: 'In none of the legs: {n}',
-    om: 'Leg keessa kan hin jirre: {n}',
-    ti: 'ኣብ ሌግ ዘየለዉ፦ {n}',
-  },
+  elsewhere: shared.inNoLeg,
   strongest: { am: '🏆 ጠንካራ', en: '🏆 Strongest', om: '🏆 Cimaa', ti: '🏆 ብርቱዕ' },
   weakest: { am: '⚠️ ትኩረት', en: '⚠️ Attention', om: '⚠️ Xiyyeeffannoo', ti: '⚠️ ኣቓልቦ' },
 
