@@ -183,6 +183,9 @@ async function send(form: HTMLFormElement, key: string, refused: string, progres
   return answer;
 }
 
+/** Nobody else has the same. */
+const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-');
+
 /** As long as the tab: a browser that forbids it loses what was typed with the page. */
 const drafts = (() => {
   try {
@@ -206,7 +209,8 @@ function keepTyped(form: HTMLFormElement): () => void {
   if (id instanceof HTMLInputElement) {
     // It has arrived, though nobody saw the answer: a booking has a page of its own by this id.
     if (kept.client_id && id.dataset.page) void showMade(id.dataset.page + kept.client_id, forget);
-    id.value = kept.client_id || id.value;
+    // Where the page is the same for everybody, it comes without one.
+    id.value = kept.client_id || id.value || newKey();
     fields.push(id);
   }
   form.addEventListener('input', () =>
@@ -294,7 +298,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     outcome.textContent = '';
     await recordings.get(form)?.();
     const release = holdFields(form);
-    key ||= crypto.getRandomValues(new Uint32Array(4)).join('-');
+    key ||= newKey();
     try {
       const sending = send(form, key, refused, (sent) => {
         if (sent === undefined) button.textContent = waitsForInternet[lang as Language];
@@ -329,7 +333,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
 
 /** Back from what a form has ordered: another one would be a new order, with a new id. */
 window.addEventListener('pageshow', ({ persisted }) => {
-  if (persisted && document.querySelector('[name=client_id]')) location.reload();
+  if (persisted && document.querySelector('[name=client_id]:not([data-fresh])')) location.reload();
 });
 
 /** A chosen file is told by its name, beside a button in the page's own language. */

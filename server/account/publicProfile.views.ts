@@ -199,7 +199,7 @@ export function testimonialForm(t: Say, language: Language, member: Row): Html {
     (kind) => html`<input type="radio" name="kind" value="${kind}" id="${kind}" ${kind === 'text' && html`checked`}>
 <label for="${kind}">${t(kind)}</label>`,
   );
-  const fields = html`${whose(member)}
+  const fields = html`${whose(member)}<input type="hidden" name="client_id" data-fresh>
 <input name="author_name" required maxlength="${longestOf(asked.author_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="author_title" maxlength="${longestOf(asked.author_title)}" aria-label="${t('role')}" placeholder="${t('role')}">
 <fieldset class="stars"><legend>${t('howMany')}</legend>${stars}</fieldset>

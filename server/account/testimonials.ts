@@ -8,7 +8,7 @@ import { type Call, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 import { nameProfileFile } from './profileFiles';
 
-const notFound = {
+export const notFound = {
   am: 'ይህ ምስክርነት አሁን የለም።',
   en: 'This testimonial is no longer there.',
   om: 'Ragaan kun kana booda hin jiru.',

@@ -4,7 +4,7 @@ import { phoneMatchKey } from '../../common/phones';
 import { say } from '../../common/words';
 import { crowd } from '../core/crowds';
 import { today } from '../core/days';
-import { recordIn, textIn, wrongField } from '../core/fields';
+import { idIn, recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
@@ -13,7 +13,7 @@ import { addProspect, prospectWithNumber, refusals } from '../prospects/prospect
 import { changesIn } from './profile';
 import { keepProfileFile } from './profileFiles';
 import { hostOf } from './publicProfile';
-import { saveTestimonial } from './testimonials';
+import { notFound, saveTestimonial } from './testimonials';
 
 const words = {
   leadArrived: {
@@ -99,8 +99,18 @@ post(
 post(
   '/v1/public/testimonial.php',
   async (call) => {
-    const { db, body, language, from } = call;
+    const { db, body, language, from, isRepeated } = call;
     const host = await hostOf(db, textIn(body, 'handle', 60), (page) => !page.hidden_sections.includes('testimonials'));
+    const message = say(words.testimonialArrived, language, { name: host.full_name });
+    // Strangers are not told its number.
+    const answer = (id: number) => ({ id, toJSON: () => ({ success: true, message }) });
+    // Only what this form has sent itself comes with that mark.
+    const before = isRepeated === undefined ? 0 : idIn(body, 'id');
+    const sent = before && (await db.row(sql`select status from testimonials where id = ${before} for update`));
+    if (sent && sent.status !== 'pending') {
+      if (isRepeated) return answer(before);
+      throw new Refusal(404, notFound); // the member has decided: other words are another one
+    }
     const said = recordIn(body, visitorsTestimonialFields);
     const { full_name: author_name = '', phone: author_phone = '' } = changesIn({
       full_name: said.author_name,
@@ -109,17 +119,19 @@ post(
     const recorded = said.kind !== 'text' ? uploadOf(call, said.kind) : undefined;
     if (!said.body && !recorded) throw wrongField('body', words.nothingSaid);
     const within = (key: string, times: number) => withinLimit(db, `testimonial ${host.id}${key}`, times, 24 * 60);
-    if (!((await within(` ${from}`, 20)) && (await within('', 100)))) throw new Refusal(429, tooOften);
+    if (!before && !((await within(` ${from}`, 20)) && (await within('', 100)))) throw new Refusal(429, tooOften);
 
     const photo = uploadOf(call, 'photo');
-    await saveTestimonial(db, host.id, {
+    const testimonial = {
       ...said,
       status: 'pending',
       author_name,
       author_phone,
       author_photo: photo ? await keepProfileFile(db, host.id, photo) : '',
       media: recorded ? await keepProfileFile(db, host.id, recorded) : '',
-    });
+    } as const;
+    const id = await saveTestimonial(db, host.id, testimonial, before);
+    if (before) return answer(id);
     await notifyOfStranger(call, host.id, {
       type: 'testimonial',
       title: notices.testimonial,
@@ -127,7 +139,7 @@ post(
       values: { name: author_name },
       icon: 'star',
     });
-    return { success: true, message: say(words.testimonialArrived, language, { name: host.full_name }) };
+    return answer(id);
   },
   {
     open: true,
@@ -141,5 +153,6 @@ post(
       audio: { kinds: ['audio'], megabytes: 20 },
       video: { kinds: ['video'], megabytes: 100 },
     },
+    makes: { id: ({ id }) => id },
   },
 );

@@ -97,6 +97,13 @@ const forms: Record<string, Form> = {
     word: 'full_name',
     more: { sponsor_user_id: 'ibo', phone: '0911556612', appointment_date: later },
   },
+  'visitor’s testimonial': {
+    who: '',
+    path: '/public/testimonial.php',
+    column: 'testimonials.author_name',
+    word: 'author_name',
+    more: { handle: 'ibo', body: 'Patient' },
+  },
   task: { path: '/ibo/todo_create.php', column: 'tasks.title', word: 'title' },
   'entry in the calendar': {
     path: '/calendar/create.php',
