@@ -89,6 +89,7 @@ test('days and routines of the journey, and a leg’s name, arrive once after th
 
   // Another phone goes on meanwhile.
   await database.rows(sql`update journeys set completed_days = '{1,4}' where member_id = ${other.id}`);
+  await database.rows(sql`delete from answers`); // as after some days
   const after = await start();
   after.preferences.set(`ticks_${other.id}`, left);
   await after.sendLeftTicks();

@@ -169,6 +169,12 @@ test('a daily training opens one lesson a day', async () => {
   await trainee?.post('/academy/progress.php', late);
   expect(open(await journey(trainee))).toEqual([true, true, true]);
   await database.rows(sql`delete from lesson_progress where lesson_id = ${two}`);
+  // Whoever says that all were done long ago has one more at most.
+  await database.rows(sql`delete from lesson_progress`);
+  for (const lesson_id of lessons)
+    await trainee?.post('/academy/progress.php', { lesson_id, completed: true, ago: 1e6 });
+  expect(open(await journey(trainee))).toEqual([true, true, false]);
+  await database.rows(sql`delete from lesson_progress where lesson_id = ${two}`);
   // Seeing the first again is no new lesson.
   await save(trainee, one, 60, true);
   expect(open(await journey(trainee))).toEqual([true, true, false]);

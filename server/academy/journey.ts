@@ -255,13 +255,17 @@ post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
   const lesson = module?.lessons.find((each) => each.id === id);
   if (!module || !lesson) throw new Refusal(404, lessonNotFound);
   if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
-  // It may have waited for the network over night. Two of a daily training are never of one day.
+  // It may have waited for the network over night. Two of a daily training are never of one day, and of the days before
+  // today only one is left to be filled.
   const ago = sql`now() - ${Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400)}::int * interval '1 second'`;
   const dayAfterLast = sql`(
     select ${startOf(sql`${dayOf(sql`max(p.completed_at)`)} + 1`)}
     from lesson_progress p join academy_lessons l on l.id = p.lesson_id
     where p.member_id = ${me.id} and l.module_id = ${module.id})`;
-  const doneAt = module.unlock_mode === 'daily' ? sql`least(now(), greatest(${ago}, ${dayAfterLast}))` : ago;
+  const doneAt =
+    module.unlock_mode === 'daily'
+      ? sql`least(now(), greatest(${ago}, ${dayAfterLast}, ${startOf(sql`${today} - 1`)}))`
+      : ago;
   await db.rows(sql`
     insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
     values (${me.id}, ${id}, ${position}, ${duration}, case when ${isCompleted} then ${doneAt} end)

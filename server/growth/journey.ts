@@ -19,7 +19,7 @@ import {
   wholeIn,
   wrongField,
 } from '../core/fields';
-import { get, post, Refusal } from '../core/http';
+import { type Call, get, post, Refusal } from '../core/http';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 
 const dayNow = sql`${today} - started_on + 1`;
@@ -141,7 +141,7 @@ const notFound = {
 };
 
 /** `by` is a step up or down; apps from before send the day's new total as `count`. */
-post('/v1/journey90/routines.php?action=log', async ({ db, me, body }) => {
+async function logRoutine({ db, me, body }: Call) {
   const day = wholeIn(body, 'day_number', 1, journeyDays);
   const count = wholeIn(body, 'count');
   const by = wholeIn(body, 'by', -20, 20);
@@ -156,4 +156,15 @@ post('/v1/journey90/routines.php?action=log', async ({ db, me, body }) => {
     returning routine_id, day as day_number, count`);
   if (!data) throw new Refusal(404, notFound);
   return { success: true, data };
+}
+/** Steps that come again, however late, are counted already. */
+async function countOf({ db, body }: Call) {
+  const data = await db.row(sql`
+    select routine_id, day as day_number, count from journey_counts
+    where routine_id = ${idIn(body, 'id')} and day = ${wholeIn(body, 'day_number')}`);
+  if (!data) throw new Refusal(404, notFound);
+  return { success: true, data };
+}
+post('/v1/journey90/routines.php?action=log', logRoutine, {
+  makes: { id: ({ data }) => data.routine_id, change: countOf },
 });

@@ -56,7 +56,7 @@ export class RoutineCounts {
     const isAgain = !before && lost?.by === by;
     if (isAgain) this.unanswered.delete(place); // what is tapped after it is another step
     const key = before?.key ?? (isAgain ? lost.key : newKey());
-    const body = { action: 'log', routine_id: routine, day_number: day, by };
+    const body = { action: 'log', routine_id: routine, day_number: day, by, client_id: key };
     this.next.set(place, { by, key, body, known: keepTick(`routine ${key}`, path, body, key) });
   }
 
