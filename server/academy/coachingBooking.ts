@@ -2,7 +2,6 @@ import { coachingWords } from '../../common/academy/coaching';
 import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
 import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
-import { leaderRoles } from '../../common/leaders';
 import { birrText } from '../../common/money';
 import { whatsAppLink } from '../../common/phones';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
@@ -14,6 +13,7 @@ import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
+import { stillLeads } from '../core/members';
 import { asOpened, corrected, refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
@@ -24,8 +24,8 @@ import { keepsTime, lockBookings, otherAt, stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
-/** As `stands`, for a booking `b` with `m`: whoever is blocked or leads no more coaches nobody, and is paid nothing. */
-const stillStands = sql`(${stands} and m.status <> 'blocked' and m.role = any(${leaderRoles}::text[]))`;
+/** As `stands`, for a booking `b` with `l`: whoever leads no more is paid nothing. */
+const stillStands = sql`(${stands} and ${stillLeads})`;
 
 /** How the visitor has paid, by the names of the form's fields. */
 const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });
@@ -84,8 +84,8 @@ site((server, database) => {
     const language = languageOf(request);
     const booking = await database.row(sql`
       select b.*, extract(epoch from ends_at - starts_at)::int / 60 as duration, ${stillStands} as stands, ${keepsTime} as keeps,
-        m.full_name as leader, m.profile_photo, m.handle, o.accounts, o.location
-      from coaching_bookings b join members m on m.id = b.leader_id left join coaching_offers o on o.member_id = m.id
+        l.full_name as leader, l.profile_photo, l.handle, o.accounts, o.location
+      from coaching_bookings b join members l on l.id = b.leader_id left join coaching_offers o on o.member_id = l.id
       where key_hash = ${hashOf(key)}`);
     if (!booking) return sendBrokenLink(request, reply);
     const { id, leader, leader_id, starts_at, ends_at, status, mode, meet_link, location } = booking;
@@ -133,7 +133,7 @@ post(
     await lockBookings(db, whose?.leader_id ?? 0);
     const booking = await db.row(sql`
       select b.*, ${stillStands} as stands, ${keepsTime} as keeps
-      from coaching_bookings b join members m on m.id = leader_id
+      from coaching_bookings b join members l on l.id = leader_id
       where key_hash = ${hashOf(key)} for update of b`);
     const done = { success: true, page: `/booking/${key}?lang=${language}` };
     // The form comes again when nobody has seen the answer: its last words count until the leader has decided.

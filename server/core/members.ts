@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { OwnAccount } from '../../common/account/userProfile';
-import { seesEverybody } from '../../common/leaders';
+import { leaderRoles, seesEverybody } from '../../common/leaders';
 import type { Me } from './call';
 import type { Connection, Row } from './database';
 import { Refusal } from './refusal';
@@ -87,6 +87,9 @@ export const isBelow = (id: number): Sql => sql`m.upline @> array[${id}::int]`;
 
 /** SQL for the leg (1 to 4, or 5 for the hub) in which a member `m` stands under this one. */
 export const legUnder = (id: number): Sql => sql`m.legs[array_position(m.upline, ${id}::int)]`;
+
+/** SQL that is true for a member `l` who still leads: who doesn't, or is blocked, sells and coaches no more. */
+export const stillLeads = sql`(l.status <> 'blocked' and l.role = any(${leaderRoles}::text[]))`;
 
 /** SQL for the nearest leader above a member `m`. */
 export const nearestLeader = sql`(

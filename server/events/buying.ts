@@ -16,13 +16,13 @@ import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
-import { memberOfLink } from '../core/members';
+import { memberOfLink, stillLeads } from '../core/members';
 import { payKey, pointOut, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
-import { isKept, isOpen, isSold, manages, maySell } from './figures';
+import { isKept, isOpen, isSold, manages } from './figures';
 
 /** Whose receipts are among the private files: for the buyer, who sent them, and for who decides. */
 export const receiptOwner = 'ticket receipt';
@@ -294,7 +294,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await db.row(sql`
     select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
-    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and ${maySell}
+    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and ${stillLeads}
     for share of e`); // nobody buys once the leader has read that the sale is closed
   if (!event) throw new Refusal(404, refusals.notFound);
   const buyer = recordIn(body, holderFields);

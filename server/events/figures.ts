@@ -5,9 +5,9 @@ import {
   ticketTypeFields,
 } from '../../common/events/event';
 import { namesOf } from '../../common/fields';
-import { leaderRoles } from '../../common/leaders';
 import { clock } from '../core/days';
 import type { Me } from '../core/http';
+import { stillLeads } from '../core/members';
 import { ownColumns, type Sql, selected, sql } from '../core/sql';
 
 /** True for the events `e` that the caller manages: their own; super admins manage all. */
@@ -17,12 +17,9 @@ export const manages = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` :
 export const mayScan = (me: Me): Sql => sql`
   (${manages(me)} or ${me.role === 'leader'} and e.leader_id = any ((select upline from members where id = ${me.id})::int[]))`;
 
-/** True for members `l` whose events are sold: not once they are blocked, or no longer lead and can't decide about orders. */
-export const maySell = sql`(l.status <> 'blocked' and l.role = any(${leaderRoles}::text[]))`;
-
 /** True for the events `e` that a member `m` is offered: what the leaders above them sell, and super admins to everybody. */
 export const isOffered = sql`
-  exists (select from members l where l.id = e.leader_id and ${maySell}
+  exists (select from members l where l.id = e.leader_id and ${stillLeads}
     and (l.id = m.id or l.role = 'super_admin' or m.upline @> array[l.id]))`;
 
 /** When an event `e` is over, or was ended by hand. */

@@ -1,6 +1,7 @@
 import type { Row } from '../core/database';
 import { oneOfIn, textIn } from '../core/fields';
 import { type Call, get, Refusal } from '../core/http';
+import { stillLeads } from '../core/members';
 import { bounded, type Sql, sql } from '../core/sql';
 import { writtenWith } from '../core/writtenOnce';
 import { placesToKeep } from './buying';
@@ -15,7 +16,6 @@ import {
   isOpen,
   isSold,
   isWaiting,
-  maySell,
   ticketStatus,
   ticketsOf,
   typeList,
@@ -35,7 +35,7 @@ export function offersFor({ db, me, site }: Reader, which: Sql): Promise<Row[]> 
         ${site}::text || '/event/' || e.code || coalesce('/' || m.handle, '') as my_link,
         ${soldByMe(isSold)} as my_sold, ${soldByMe(isWaiting)} as my_pending
       from events e join members l on l.id = e.leader_id left join members m on m.id = ${me.id}
-      where e.status <> 'draft' and ${maySell} and ${which} order by ${comingFirst}`),
+      where e.status <> 'draft' and ${stillLeads} and ${which} order by ${comingFirst}`),
   );
 }
 

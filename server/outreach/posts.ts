@@ -11,8 +11,8 @@ import { momentInWords } from '../core/days';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { stillLeads } from '../core/members';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
-import { maySell } from '../events/figures';
 import { notify } from '../notifications/notify';
 
 /** Phones know a film by its address. */
@@ -35,7 +35,7 @@ const withTimes = (text: string, language: Language): string =>
 const shownPosts = sql`
   (select * from posts where id not in (
     select post_id from events e join members l on l.id = e.leader_id
-    where post_id is not null and (e.status = 'draft' or not ${maySell})))`;
+    where post_id is not null and (e.status = 'draft' or not ${stillLeads})))`;
 
 get('/v1/viral/list.php', async ({ db, me, query, site, language }) => {
   const posts = await db.rows<Omit<ListedPost, 'media_full_url'> & { media: string }>(sql`
