@@ -13,6 +13,10 @@ const plain = new Map([
   ['‘', "'"],
   ['ʼ', "'"],
   ['`', "'"],
+  // Names are pasted from web pages, chats and tables.
+  ['\u00a0', ' '],
+  ['\u202f', ' '],
+  ['\t', ' '],
 ]);
 for (const [from, to] of sameSound)
   for (let order = 0; order < 7; order++) {

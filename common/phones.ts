@@ -52,8 +52,8 @@ function firstPhone(text: string): string {
   return second ? first : text;
 }
 
-/** Digits and "+", which is all that a telephone or SMS link may carry. */
-export const dialable = (phone: string): string => firstPhone(phone).replace(/[^\d+]/g, '');
+/** Digits and "+", which is all that a telephone or SMS link may carry: no phone gets through to "911 39 03 78". */
+export const dialable = (phone: string): string => normalizePhone(firstPhone(phone));
 
 /** Whether there can be such a number: one of Ethiopia has nine digits after its 0 or 251. */
 export function isPhone(text: string): boolean {

@@ -97,6 +97,7 @@ test('links to other apps carry digits only', () => {
     `https://wa.me/251911223344?text=${encodeURIComponent('ሰላም & 1')}`,
   );
   expect(smsLink('+251 91<b>1')).toBe('sms:+251911');
+  expect(smsLink('911 22 33 44')).toBe('sms:+251911223344');
   expect(smsLink('0911 22 33 44 / 0922 33 44 55')).toBe('sms:+251911223344');
 });
 

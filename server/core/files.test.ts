@@ -203,8 +203,8 @@ test('the key of a call fits a repeat of it, and neither another file nor too lo
 });
 
 test('a private file is read by those its feature names, and by nobody else', async () => {
-  // The sign would turn the rest of the name, and with it the ending.
-  const { path } = await send(keep, { file: new File(['0123456789'], 'ማስታ\u202eወሻ.txt') });
+  // Nobody sees these signs, and the first would turn the rest of the name, and with it the ending.
+  const { path } = await send(keep, { file: new File(['0123456789'], 'ማስታ\u202eወ\u200bሻ.txt') });
   const read = (url: string, headers = {}) => fetch(url, { headers });
   const url = address + path;
   const whole = await read(url, bearer(trainee?.token));

@@ -121,7 +121,7 @@ ${
 <fieldset class="accounts"><legend>${t('sendHere')}</legend>
 <label><b data-price>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
-${event.pay_note && html`<p class="soft">${event.pay_note}</p>`}
+${event.pay_note && html`<p class="soft story">${event.pay_note}</p>`}
 ${paymentInputs(language)}`
 }
 <button><span data-price>${type.price > 0 ? t('send', total) : t('take')}</span></button>

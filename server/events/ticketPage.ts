@@ -86,7 +86,7 @@ function undecided(order: Row, event: Row, language: Language): Html {
   const t = (key: keyof typeof texts) => say(texts[key], language, { host: order.host_name });
   return html`
 <section class="top"><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
-<p>${isRefused ? order.reject_reason : t('thenHere')}</p>
+<p class="story">${isRefused ? order.reject_reason : t('thenHere')}</p>
 ${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>

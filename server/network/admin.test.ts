@@ -49,7 +49,7 @@ test('a member is found by name, e-mail and phone, however it is typed', async (
   expect(await page(`/${ibo.id}`, leader)).not.toContain(phone);
   expect((await send({ action: 'save', id: ibo.id, was: '', role: 'leader' }, leader)).status).toBe(403);
   expect((await send({ action: 'save', was: '', role: 'leader' })).status).toBe(404);
-  const alike = await join(leader.id, 1, 'ibo', 'ዓለም ፀሐይ');
+  const alike = await join(leader.id, 1, 'ibo', 'ዓለም\u00a0ፀሐይ');
   expect(await found('አለም ጸሀይ')).toEqual([alike]);
 });
 

@@ -17,9 +17,13 @@ export type Pdf = Awaited<ReturnType<typeof startPdf>>;
 const emoji = /\p{Extended_Pictographic}|\p{Emoji_Modifier}|\p{Regional_Indicator}|\u{FE0F}|\u{200D}|\u{20E3}/gu;
 const otherScripts = /[^\p{Script=Ethiopic}\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]/gu;
 
-/** Without emoji and letters that the fonts lack: they would be printed as boxes. */
+/** Without emoji, letters and blanks that the fonts lack: they would be printed as boxes. */
 export const printable = (text: string): string =>
-  text.replace(emoji, '').replace(otherScripts, '').replace(/ {2,}/g, ' ').trim();
+  text
+    .replace(emoji, '')
+    .replace(otherScripts, '')
+    .replace(/[^\S\n]+/g, ' ')
+    .trim();
 
 /** Writes "Page n / m" on each page, with this word, and gives the file's bytes. */
 export async function finishPdf(doc: Pdf, word = 'Page'): Promise<Uint8Array> {

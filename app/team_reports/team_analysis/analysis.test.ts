@@ -77,6 +77,7 @@ test('the leg that needs its leader is open, with the figures of the home; a fai
 test.each([
   ['ንስር 🦁🇪🇹 👍🏽 1️⃣ Team', 'ንስር 1 Team'],
   ['🦁🦁', ''],
+  ['~\u202fAbebe\tKebede', '~ Abebe Kebede'],
   ['Café — Ñandú مرحبا', 'Café — Ñandú'],
 ])('of %s the fonts can print %s', (name, printed) => expect(printable(name)).toBe(printed));
 
