@@ -25,7 +25,7 @@ const log = vi.spyOn(console, 'warn').mockReturnValue();
 test('on a phone that a member has used before, nobody else can shut them out', async () => {
   const from = '197.156.2.1';
   const onPhone = (password: string, phone: string) =>
-    post(from, 'login.php', { identifier: 'leader', password, phone_key: phone });
+    post(from, 'login.php', { identifier: '@leader', password, phone_key: phone });
   expect((await onPhone('demo1234', 'mine')).status).toBe(200);
   // Others behind the same address of a provider guess at this name, and at many, and go on with it.
   const guesses = await Promise.all(Array.from({ length: 12 }, () => onPhone('guess', 'other')));

@@ -21,7 +21,7 @@ const blocked = {
   ti: 'እዚ ኣካውንት ተዓጽዩ እዩ። ንመራሒኹም ተወከሱ።',
 };
 
-const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase();
+const identifierIn = (body: Sent) => textIn(body, 'identifier', 200).toLowerCase().replace(/^@/, '');
 /** Made by the phone itself, which keeps it for good. */
 const phoneIn = (body: Sent) => textIn(body, 'phone_key', 100);
 
