@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type Json, toIntOrZero, toObjects } from '../../common/json';
+import { type Json, toIntOrZero, toObject, toObjects } from '../../common/json';
 import { apiGet } from './api';
 import { readAgain } from './lastAnswers';
 import { Loading } from './loading';
@@ -12,6 +12,8 @@ const shortest = 20;
 export class PagedList<Item extends { id: unknown }> {
   items: Item[] = [];
   total = 0;
+  /** Figures of everybody, where the server tells them. */
+  summary: Json = {};
   /** How many the server has sent, also those that could not be read. */
   private sent = 0;
   /** The last one of those. */
@@ -27,7 +29,7 @@ export class PagedList<Item extends { id: unknown }> {
     this.loading = new Loading(page, tell);
     makeAutoObservable<this, 'read'>(
       this,
-      { items: observableRef, path: false, read: false, loading: false },
+      { items: observableRef, summary: observableRef, path: false, read: false, loading: false },
       { autoBind: true },
     );
   }
@@ -44,11 +46,12 @@ export class PagedList<Item extends { id: unknown }> {
     });
   }
 
-  private keep({ data, total }: Json) {
+  private keep({ data, total, summary }: Json) {
     this.items = this.read(data);
     this.sent = toObjects(data).length;
     this.last = this.items.at(-1)?.id;
     this.total = toIntOrZero(total);
+    this.summary = toObject(summary);
   }
 
   /** The next page. What is shown already is left out: items that were added since have pushed it there. */

@@ -13,7 +13,7 @@ export const screens = {
   /** Who came in through the member's presentation link, and how far they are. */
   PresentationGateScreen: asking(
     () => import('./gate/PresentationGateScreen'),
-    '/v1/presentation/gate.php?action=visitors',
+    '/v1/presentation/gate.php?action=visitors&filter=all',
   ),
   PresentationOrdersScreen: asking(
     () => import('./orders/PresentationOrdersScreen'),

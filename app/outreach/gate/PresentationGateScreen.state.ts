@@ -1,39 +1,37 @@
-import { toObjects } from '../../../common/json';
+import { reaction } from 'mobx';
+import { toIntOrZero, toObject, toObjects } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
 import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
-import { apiClient } from '../../core/api';
-import { readAgain } from '../../core/lastAnswers';
-import { Loading } from '../../core/loading';
+import { apiClient, apiGet } from '../../core/api';
+import type { Loading } from '../../core/loading';
+import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
+import { onTyped } from '../../core/typing';
 import { copyText } from '../../platform/sharing';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
-import {
-  type GateFilter,
-  type GateVisitor,
-  gateEndpoint,
-  gateFilters,
-  inFunnelOrder,
-  isReadyToBuy,
-  parseGateVisitor,
-} from './visitors';
+import { type GateFilter, type GateVisitor, gateEndpoint, gateFilters, parseGateVisitor } from './visitors';
+
+const visitorsPath = `${gateEndpoint}?action=visitors`;
+const everybodyPath = `${visitorsPath}&filter=all`;
+const readVisitors = (data: unknown): GateVisitor[] => toObjects(data).map(parseGateVisitor);
 
 export class PresentationGateScreenState {
-  static readonly replaced = ['visitors', 'sought'] as const;
-  visitors: GateVisitor[] = [];
+  static readonly replaced = ['sought'] as const;
+  /** Everybody or, where they are more than come at once, those whom the member looks for: as far as they have been read. */
+  list: PagedList<GateVisitor>;
   /** Whom a notification was about. */
   sought: GateVisitor | undefined = undefined;
   filter: GateFilter = 'all';
   mineOnly = false;
   search = '';
-  readonly loading: Loading;
 
   constructor(readonly page: Page<{ visitorId?: number | undefined }>) {
-    this.loading = new Loading(page);
+    this.list = new PagedList(page, everybodyPath, readVisitors);
   }
 
   /** They have the visitors of their team here, too. */
@@ -43,31 +41,70 @@ export class PresentationGateScreenState {
 
   async start() {
     onSeenAgain(this.page, this.fetchGateVisitors);
+    const choose = () => this.hasEverybody || this.fetchGateVisitors();
+    this.page.onClose(reaction(() => `${this.filter} ${this.mineOnly}`, choose));
+    onTyped(this.page, () => this.search, choose);
     await this.fetchGateVisitors();
-    this.sought = this.visitors.find(({ id }) => id === this.page.props.visitorId);
+    const { visitorId } = this.page.props;
+    if (visitorId) this.sought = await this.visitorNow(visitorId);
   }
 
-  fetchGateVisitors() {
-    return readAgain(this.loading, `${gateEndpoint}?action=visitors`, ({ data }) => {
-      this.visitors = inFunnelOrder(toObjects(data).map(parseGateVisitor));
-    });
+  get loading(): Loading {
+    return this.list.loading;
+  }
+  get visitors(): GateVisitor[] {
+    return this.list.items;
+  }
+  /** Then they are chosen from at once, and without a network. */
+  get hasEverybody(): boolean {
+    return this.list.path === everybodyPath && this.list.isWhole && this.loading.done;
   }
 
-  get scope(): GateVisitor[] {
+  /** A late answer of another search finds a list that is no longer shown. */
+  async fetchGateVisitors(): Promise<void> {
+    const { hasEverybody } = this;
+    if (!hasEverybody) {
+      const search = this.search.trim();
+      const query = new URLSearchParams({
+        filter: this.filter,
+        ...(this.mineOnly && { mine: '1' }),
+        ...(search && { search }),
+      });
+      const path = `${visitorsPath}&${query}`;
+      if (path !== this.list.path) {
+        const { summary } = this.list;
+        this.list = new PagedList(this.page, path, readVisitors);
+        this.list.summary = summary;
+      }
+    }
+    await this.list.load();
+    // So many have come meanwhile that the server chooses now.
+    if (hasEverybody && !this.hasEverybody) await this.fetchGateVisitors();
+  }
+
+  /** Also when the list has not come so far, or leaves them out by now. */
+  async visitorNow(id: number): Promise<GateVisitor | undefined> {
+    const listed = this.visitors.find((visitor) => visitor.id === id);
+    if (listed || this.hasEverybody) return listed;
+    return apiGet(visitorsPath, { id }).then(
+      ({ data }) => readVisitors(data)[0],
+      () => undefined,
+    );
+  }
+
+  private get scope(): GateVisitor[] {
     return this.mineOnly ? this.visitors.filter(({ is_mine }) => is_mine) : this.visitors;
   }
 
-  get gateCounters() {
-    const count = (test: (visitor: GateVisitor) => boolean) => this.scope.filter(test).length;
-    return {
-      opened: this.scope.length,
-      finished: count(gateFilters.done),
-      prepared: count(isReadyToBuy),
-      payers: count(gateFilters.paid),
-    };
+  /** How many there are, whoever is looked for; nothing as long as that is not known. */
+  count(filter: GateFilter): number | undefined {
+    if (this.hasEverybody) return this.scope.filter(gateFilters[filter]).length;
+    const counts = this.list.summary[this.mineOnly ? 'mine' : 'team'];
+    return counts === undefined ? undefined : toIntOrZero(toObject(counts)[filter]);
   }
 
   get shownVisitors(): GateVisitor[] {
+    if (!this.hasEverybody) return this.visitors;
     const sought = this.search.trim();
     return this.scope.filter(
       (visitor) =>
@@ -88,6 +125,7 @@ export class PresentationGateScreenState {
   }
 
   dropVisitor(id: number) {
-    this.visitors = this.visitors.filter((visitor) => visitor.id !== id);
+    this.list.items = this.visitors.filter((visitor) => visitor.id !== id);
+    if (!this.hasEverybody) void this.fetchGateVisitors();
   }
 }

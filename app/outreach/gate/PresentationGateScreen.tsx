@@ -44,19 +44,21 @@ const LinkCard = observer(({ state }: Props) => (
   </section>
 ));
 
-const Counters = observer(({ state: { gateCounters, loading } }: Props) => {
-  const tile = (key: keyof typeof gateCounters, colour: string) => ({
-    label: text(key),
-    value: loading.done ? formatThousands(gateCounters[key]) : '–',
+const countText = (count: number | undefined) => (count === undefined ? '–' : formatThousands(count));
+
+const Counters = observer(({ state }: Props) => {
+  const tile = (label: string, filter: GateFilter, colour: string) => ({
+    label,
+    value: countText(state.count(filter)),
     colour,
   });
   return (
     <FigureTiles
       tiles={[
-        tile('opened', stateColours.ahead),
-        tile('finished', stateColours.done),
-        tile('prepared', stateColours.ready),
-        tile('payers', stateColours.paid),
+        tile(text('opened'), 'all', stateColours.ahead),
+        tile(text('finished'), 'done', stateColours.done),
+        tile(text('prepared'), 'ready', stateColours.ready),
+        tile(text('payers'), 'paid', stateColours.paid),
       ]}
     />
   );
@@ -78,8 +80,7 @@ const Filters = observer(({ state }: Props) => (
     <Pills
       options={(Object.keys(gateFilters) as GateFilter[]).map((key) => [
         key,
-        text(`filter_${key}`) +
-          (state.loading.done ? ` · ${formatThousands(state.scope.filter(gateFilters[key]).length)}` : ''),
+        text(`filter_${key}`) + (state.count(key) === undefined ? '' : ` · ${countText(state.count(key))}`),
       ])}
       value={state.filter}
       onValue={(filter) => (state.filter = filter)}
@@ -89,7 +90,7 @@ const Filters = observer(({ state }: Props) => (
 ));
 
 const Nobody = observer(({ state }: Props) =>
-  state.visitors.length ? (
+  state.visitors.length || state.count('all') ? (
     <Empty icon={<SearchOff />} title={text('none')} />
   ) : (
     <Empty icon={<Movie />} title={text('nobody')} text={text('nobody_hint')}>
@@ -106,36 +107,34 @@ const Top = observer(({ state }: Props) => (
     <LinkCard state={state} />
     <Counters state={state} />
     <Filters state={state} />
-    <Loaded
-      of={state.loading}
-      retry={state.fetchGateVisitors}
-      isEmpty={!state.shownVisitors.length}
-      empty={<Nobody state={state} />}
-    >
-      {null}
-    </Loaded>
+    {!state.loading.done && (
+      <Loaded of={state.loading} retry={state.fetchGateVisitors}>
+        {null}
+      </Loaded>
+    )}
   </div>
 ));
 
 /** Who came in through the member's presentation link, how far they are, and what to do next. */
 export default screen(PresentationGateScreenState, ({ state }) => {
-  const { sought } = state;
+  const { sought, loading, list } = state;
   useEffect(() => void (sought && showVisitorSheet(state, sought)), [sought]);
   return (
     <PageFrame
       fills
       title={text('title')}
-      actions={<RefreshButton of={state.loading} load={state.fetchGateVisitors} />}
+      actions={<RefreshButton of={loading} load={state.fetchGateVisitors} />}
       refresh={state.fetchGateVisitors}
     >
       <LongList
-        of={there}
+        of={loading.done ? loading : there}
         retry={state.fetchGateVisitors}
         items={state.shownVisitors}
         row={(visitor) => <VisitorCard key={visitor.id} state={state} visitor={visitor} />}
         top={<Top state={state} />}
-        empty={null}
-        isWhole
+        empty={loading.done && <Nobody state={state} />}
+        isWhole={list.isWhole}
+        more={list.loadMore}
         chosenBy=""
       />
     </PageFrame>

@@ -31,6 +31,8 @@ export class VisitorSheetState {
   /** Of taking the visitor off the list. */
   readonly removing = new Saving();
 
+  private latest: GateVisitor | undefined = undefined;
+
   constructor(readonly page: Page<Props>) {
     const { opened } = page.props;
     const date = followupOf(opened);
@@ -52,7 +54,14 @@ export class VisitorSheetState {
   /** As the list has it now. */
   get visitor(): GateVisitor {
     const { list, opened } = this.page.props;
-    return list.visitors.find(({ id }) => id === opened.id) ?? opened;
+    return list.visitors.find(({ id }) => id === opened.id) ?? this.latest ?? opened;
+  }
+  /** What was done may have taken them out of a list of those who wait for it. */
+  private async readAgain() {
+    const { list, opened } = this.page.props;
+    await list.fetchGateVisitors();
+    const latest = await list.visitorNow(opened.id);
+    if (latest) this.latest = latest;
   }
 
   /** Throws when the server did not take it. */
@@ -71,13 +80,13 @@ export class VisitorSheetState {
   async questionAnswered() {
     const { id, question } = this.visitor;
     await this.answering.run(() => postToGate('answered', { id, question }));
-    await this.page.props.list.fetchGateVisitors();
+    await this.readAgain();
   }
 
   /** Where the receipt is. */
   async openOrder() {
     await navigator.push('outreach/PresentationOrdersScreen', { orderId: this.visitor.order_id });
-    void this.page.props.list.fetchGateVisitors();
+    void this.readAgain();
   }
 
   /** What somebody says to have paid, or would have to pay for all that they have chosen. */
@@ -94,7 +103,7 @@ export class VisitorSheetState {
         await postToGate('pay_confirm', { id, ...answer, was });
       } finally {
         // Also when somebody else was quicker.
-        void this.page.props.list.fetchGateVisitors();
+        void this.readAgain();
       }
     });
   }
@@ -121,9 +130,9 @@ export class VisitorSheetState {
 
   /** As long as nothing was built on it; also when the sheet has closed since. */
   async undoVisitorPayment() {
-    const { list, opened } = this.page.props;
+    const { opened } = this.page.props;
     const isUndone = await this.deciding.run(() => postToGate('pay_undo', { id: opened.id }));
-    void list.fetchGateVisitors();
+    void this.readAgain();
     if (isUndone) showFloatingSnack(text('pay_undone'));
     else this.tellIfLeft(this.deciding);
   }

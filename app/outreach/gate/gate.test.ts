@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { dateText } from '../../../common/dates';
+import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
@@ -10,8 +11,9 @@ import { noMoment } from '../../ui/MomentChoice';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { VisitorSheetState } from './VisitorSheet.state';
 import {
+  type GateFilter,
   gateAmountText,
-  inFunnelOrder,
+  gateFilters,
   parseGateVisitor,
   visitorAgoText,
   visitorDateText,
@@ -21,7 +23,7 @@ import {
 } from './visitors';
 
 vi.mock('./VisitorSheet', () => ({ showVisitorSheet: vi.fn() }));
-const { address } = await startTestServer();
+const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
 setAppLanguage('en');
 afterEach(() => void vi.useRealTimers());
@@ -60,18 +62,11 @@ test.each([
   if (expected) expect(visitorReadyMessages(visitor).map(({ title }) => title)).toEqual(expected);
 });
 
-test('a follow-up is due from its day on, and the last one seen goes first', () => {
+test('a follow-up is due from its day on', () => {
   vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00+03:00') });
   const stageAt = (next_followup: string) =>
     visitorStage(parseGateVisitor({ next_followup, completed: true, decision: 'later' }));
   expect([stageAt('2026-03-05 23:59:00'), stageAt('2026-03-06 00:00:00')]).toEqual([1, 5]);
-  const seen = [
-    { id: 1 },
-    { id: 2, created_at: at(-2) },
-    { id: 3, last_seen: at(-1) },
-    { id: 4, pay_status: 'pending' },
-  ];
-  expect(inFunnelOrder(seen.map(parseGateVisitor)).map(({ id }) => id)).toEqual([4, 3, 2, 1]);
 });
 
 test('what is sent to a visitor is in their language, whatever the member reads', () => {
@@ -111,16 +106,45 @@ function openSheet(list: PresentationGateScreenState, opened = list.visitors[0])
 test('a leader sees the team or only their own, narrowed by filter and search', async () => {
   const state = await open('leader');
   const all = state.shownVisitors.length;
-  expect(state.gateCounters.opened).toBe(all);
+  expect(state.count('all')).toBe(all);
   state.mineOnly = true;
   const mine = state.shownVisitors;
   expect(mine.length).toBeLessThan(all);
   expect(mine.every(({ is_mine }) => is_mine)).toBe(true);
   state.search = ` ${mine[0]?.phone.slice(-6)} `;
   expect(state.shownVisitors).toEqual([mine[0]]);
-  expect(state.gateCounters.opened).toBe(mine.length);
+  expect(state.count('all')).toBe(mine.length);
   state.filter = mine[0]?.completed ? 'stopped' : 'done';
   expect(state.shownVisitors).toEqual([]);
+});
+
+test('of very many visitors the server counts all, and finds the same as the page does where it has them', async () => {
+  const whole = await open('leader');
+  const stages = whole.visitors.map(visitorStage);
+  expect(stages).toEqual(stages.toSorted());
+  const extra = 400;
+  await database.rows(sql`
+    insert into presentation_visitors (member_id, full_name, phone, lang, completed, last_seen)
+    select id, 'Many ' || n, '+2519' || 70000000 + n, 'am', n % 4 = 0, now() - interval '3 years'
+    from members, generate_series(1, ${extra}::int) n where handle = 'ibo'`);
+  const part = await open('leader');
+  expect(part.hasEverybody).toBe(false);
+  expect(part.count('all')).toBe(whole.visitors.length + extra);
+  expect(part.count('stopped')).toBe((whole.count('stopped') as number) + 300);
+  for (const filter of Object.keys(gateFilters) as GateFilter[]) {
+    Object.assign(part, { filter, mineOnly: true });
+    Object.assign(whole, { filter, mineOnly: true });
+    await part.fetchGateVisitors();
+    expect(
+      part.shownVisitors.map(({ id }) => id),
+      filter,
+    ).toEqual(whole.shownVisitors.map(({ id }) => id));
+    expect(part.count(filter)).toBe(whole.shownVisitors.length);
+  }
+  Object.assign(part, { filter: 'all', mineOnly: false, search: 'many 39' });
+  await part.fetchGateVisitors();
+  expect(part.shownVisitors).toHaveLength(11);
+  await database.rows(sql`delete from presentation_visitors where full_name like 'Many %'`);
 });
 
 test('a follow-up is saved with its notes, and goes again when it is cleared', async () => {

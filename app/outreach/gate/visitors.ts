@@ -74,7 +74,7 @@ export function isFollowupDue(visitor: GateVisitor): boolean {
 export const isReadyToBuy = ({ pay_status, decision }: GateVisitor): boolean =>
   pay_status !== 'paid' && (decision === 'buy' || pay_status === 'pending');
 
-/** Where they stand in the funnel: those who need the member most come first. */
+/** Where they stand in the funnel, in which the server sends them: those who need the member most come first. */
 export function visitorStage(visitor: GateVisitor): number {
   const { pay_status, completed, decision, question } = visitor;
   if (pay_status === 'pending' || question) return 0;
@@ -86,18 +86,7 @@ export function visitorStage(visitor: GateVisitor): number {
   return pay_status === 'paid' ? 7 : 6;
 }
 
-/** By stage, and within one by who was there last. */
-export function inFunnelOrder(visitors: readonly GateVisitor[]): GateVisitor[] {
-  return visitors
-    .map((visitor) => ({
-      visitor,
-      stage: visitorStage(visitor),
-      at: (visitor.last_seen ?? visitor.created_at)?.getTime() ?? 0,
-    }))
-    .sort((one, other) => one.stage - other.stage || other.at - one.at)
-    .map(({ visitor }) => visitor);
-}
-
+/** The server has the same, and chooses from very many. */
 export const gateFilters = {
   all: () => true,
   asks: ({ question }) => question !== '',

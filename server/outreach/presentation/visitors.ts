@@ -1,9 +1,11 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
 import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
-import { decimalIn, fieldsIn, flagIn, idIn, objectIn, textIn, wrongField } from '../../core/fields';
-import { get, post, Refusal } from '../../core/http';
-import { bounded, type Sql, sql } from '../../core/sql';
+import { startOf, today } from '../../core/days';
+import { decimalIn, fieldsIn, flagIn, idIn, objectIn, oneOfIn, pageIn, textIn, wrongField } from '../../core/fields';
+import { type Call, get, type Me, post, Refusal } from '../../core/http';
+import { isFound } from '../../core/search';
+import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
@@ -53,11 +55,41 @@ const appointment = sql`case when p.id is null or ${openAppointment} or v.appoin
 const firstWaiting = (visitor: Sql) =>
   sql`(select * from presentation_orders where visitor_id = ${visitor} and ${undecided} order by id limit 1)`;
 
-/** Who came through the caller's link, and through their team's: those seen last stand first. */
-get(`${script}?action=visitors`, async ({ db, me, language }) => {
+/** Visitors of the caller and their team, with when the member turns to them: as planned, or else as they wished. */
+const placed = (me: Me): Sql => sql`
+  select v.*, v.member_id = ${me.id} as is_mine,
+    coalesce(case when ${openAppointment} then p.next_at end, ${appointment}) as followup
+  from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
+  where ${worksFor(me)}`;
+
+const hasFollowup = sql`(pay_status <> 'paid' and followup is not null)`;
+const isReadyToBuy = sql`(pay_status <> 'paid' and (decision = 'buy' or pay_status = 'pending'))`;
+/** As in the app, which chooses by itself once it has everybody. */
+const filters = {
+  all: sql`true`,
+  asks: sql`question <> ''`,
+  pending: sql`pay_status = 'pending'`,
+  appt: hasFollowup,
+  ready: isReadyToBuy,
+  done: sql`completed`,
+  stopped: sql`not completed`,
+  paid: sql`pay_status = 'paid'`,
+};
+/** Where they stand in the funnel: those who need the member most come first. */
+const stage = sql`
+  case when pay_status = 'pending' or question <> '' then 0
+    when ${hasFollowup} and followup < (select ${startOf(sql`${today} + 1`)}) then 1
+    when ${isReadyToBuy} then 2
+    when completed and pay_status <> 'paid' and decision = '' then 3
+    when not completed then 4
+    when ${hasFollowup} then 5
+    when pay_status = 'paid' then 7 else 6 end`;
+
+function visitorsOf({ db, me, language }: Call, which: Sql, page = sql``): Promise<ListedVisitor[]> {
   const title = (offer: Sql) => sql`
     (select ${firstOf(sql`t.title`, language)} from presentation_offer_texts t where t.offer_id = ${offer})`;
-  const visitors = await db.rows<ListedVisitor>(
+  const order = sql`order by ${stage}, last_seen desc, id desc`;
+  return db.rows(
     bounded(sql`
       select v.id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
         (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
@@ -69,12 +101,35 @@ get(`${script}?action=visitors`, async ({ db, me, language }) => {
         ${canUndo} as can_undo,
         o.id as order_id, coalesce(o.pay_ref, '') as pay_ref, coalesce(o.receipt <> '', false) as has_receipt,
         case when ${openAppointment} then p.next_at end as next_followup, v.notes, v.question, v.last_seen, v.created_at,
-        m.full_name as inviter_name, m.handle as inviter_handle, v.member_id = ${me.id} as is_mine
-      from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
+        m.full_name as inviter_name, m.handle as inviter_handle, v.is_mine
+      from (
+        select *, row_number() over (${order}) as place from (${placed(me)}) v where ${which} ${order} ${page}
+      ) v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
       left join lateral ${firstWaiting(sql`v.id`)} o on true
-      where ${worksFor(me)} order by v.last_seen desc, v.id desc`),
+      order by v.place`),
   );
-  return { success: true, data: visitors };
+}
+
+/**
+ * Who came through the caller's link, and through their team's: all of them or, with a `filter`, a page of those who are
+ * looked for. The `summary` counts everybody, of the team and of the caller's own.
+ */
+get(`${script}?action=visitors`, async (call) => {
+  const { db, me, query } = call;
+  if (!('filter' in query))
+    return { success: true, data: await visitorsOf(call, 'id' in query ? sql`id = ${idIn(query, 'id')}` : sql`true`) };
+  const which = sql`
+    ${filters[oneOfIn(query, 'filter', filters)]} and (is_mine or not ${flagIn(query, 'mine')})
+    and ${isFound(textIn(query, 'search', 200), sql`full_name || ' ' || country`, sql`phone`)}`;
+  const counts = joined(
+    Object.entries(filters).map(([name, isOne]) => sql`(count(*) filter (where ${isOne}))::int as ${columns([name])}`),
+  );
+  const figures = await db.row(sql`
+    with v as materialized (${placed(me)})
+    select (select count(*)::int from v where ${which}) as total, (select to_json(c) from (select ${counts} from v) c) as team,
+      (select to_json(c) from (select ${counts} from v where is_mine) c) as mine`);
+  const { total, ...summary } = figures ?? {};
+  return { success: true, data: await visitorsOf(call, which, pageIn(query, 200, 5000)), total, summary };
 });
 
 /**
