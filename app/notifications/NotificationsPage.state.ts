@@ -1,6 +1,7 @@
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
+import { inbox } from './inbox';
 import { notificationsText } from './NotificationsPage.texts';
 import { type AppNotification, loadNotifications, markNotificationRead } from './notificationList';
 import { notificationTargetPage, openTarget } from './targets';
@@ -15,8 +16,9 @@ export class NotificationsPageState {
     this.loading = new Loading(page, (error) => notificationsText('failed') + messageOf(error));
   }
 
+  /** Also those that are too old to be listed: the home counts them, and the button for all marks them. */
   get unread(): number {
-    return this.items.filter((item) => !item.isRead).length;
+    return inbox.unread;
   }
 
   async start() {

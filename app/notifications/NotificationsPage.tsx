@@ -9,7 +9,7 @@ import { iconOf } from './icons';
 import css from './NotificationsPage.module.css';
 import { NotificationsPageState } from './NotificationsPage.state';
 import { notificationsText } from './NotificationsPage.texts';
-import type { AppNotification } from './notificationList';
+import { type AppNotification, mostListed } from './notificationList';
 
 const colours: Record<string, string> = {
   emerald: '#10b981',
@@ -38,7 +38,10 @@ export default screen(NotificationsPageState, ({ state }) => {
           {notificationsText('title')} {unread > 0 && <span class={css.badge}>{unread > 99 ? '99+' : unread}</span>}
         </>
       }
-      subtitle={items.length > 0 && notificationsText('count', { n: items.length })}
+      subtitle={
+        items.length > 0 &&
+        notificationsText('count', { n: items.length < mostListed ? items.length : `${mostListed}+` })
+      }
       actions={
         unread > 0 && (
           <button

@@ -60,8 +60,11 @@ export function parseAppNotification(json: Json): AppNotification {
 const fetchNotificationList = (limit: number): Promise<Json | undefined> =>
   apiGet('/v1/notifications/list.php', { limit, unread_only: 0 });
 
+/** So many the inbox shows. */
+export const mostListed = 50;
+
 /** The newest ones, newest first; what cannot be read is left out. None when `ask` finds nothing new. */
-export async function loadNotifications(limit = 50, ask = fetchNotificationList): Promise<AppNotification[]> {
+export async function loadNotifications(limit = mostListed, ask = fetchNotificationList): Promise<AppNotification[]> {
   const { token } = apiClient;
   const answer = await ask(limit);
   if (!answer) return [];
