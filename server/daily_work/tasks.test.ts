@@ -42,12 +42,19 @@ test('a task is the same under the paths of both roles, and nobody else can touc
   expect(await list()).toEqual([]);
 });
 
-test('of more tasks than a phone takes, the nearest are listed', async () => {
+test('of more tasks and appointments than a phone takes, the nearest are listed and the others counted', async () => {
+  await database.rows(sql`delete from tasks where member_id = ${ibo.id}`);
   await database.rows(sql`
     insert into tasks (member_id, title, due_at)
     select ${ibo.id}, 'Old', now() - n * interval '1 day' from generate_series(1, 1100) n`);
   const { data } = await ibo.post('/ibo/todo_create.php', { title: 'Call', due_date: new Date().toISOString() });
-  expect((await ibo.get('/ibo/todo_list.php?status=all')).data).toContainEqual(data);
+  await database.rows(sql`delete from prospects where owner_id = ${ibo.id}`);
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, next_at)
+    select ${ibo.id}, 'Many', now() + (n - 400.5) * interval '30 days' from generate_series(1, 600) n`);
+  const answer = await ibo.get('/ibo/todo_list.php?status=all');
+  expect(answer.data).toContainEqual(data);
+  expect(answer.beyond).toEqual({ late: 101 + 100, ahead: 0 });
 });
 
 test('beside the tasks stand the appointments that are to be kept or were of late, and what the calendar holds', async () => {

@@ -7,7 +7,7 @@ import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
-import { appointmentsOf } from '../prospects/prospects';
+import { appointmentsBeyond, appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
 
 const refusals = {
@@ -29,17 +29,33 @@ const listed = sql`
 const ownTasks = (db: Connection, me: Me, which: Sql): Promise<ListedTask[]> =>
   db.rows(bounded(sql`select ${listed} from tasks where member_id = ${me.id} and ${which}`));
 
-/** The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. */
+const mostOpen = 1000;
+
+/**
+ * The member's own tasks and, beside them, appointments and what the calendar holds: the agenda asks once for all. Of what
+ * is open and too far from now to be listed, `beyond` counts what is late and what is still ahead.
+ */
 async function listTasks({ db, me }: Call) {
   // Of very many the nearest: what is added for today must not stand behind a year of old ones.
-  const near = sql`abs(extract(epoch from coalesce(due_at, created_at) - now()))`;
-  const data = await ownTasks(db, me, sql`completed_at is null order by ${near}, id limit 1000`);
+  const nearest = sql`completed_at is null order by abs(extract(epoch from coalesce(due_at, created_at) - now())), id`;
+  const data = await ownTasks(db, me, sql`${nearest} limit ${mostOpen}::int`);
   data.push(...(await ownTasks(db, me, sql`completed_at is not null order by completed_at desc, id limit 200`)));
   const done = await db.row(
     sql`select count(*) as count from tasks where member_id = ${me.id} and completed_at is not null`,
   );
+  const beyond = await db.row(sql`
+    select (count(*) filter (where due_at < now()))::int as late, (count(*) filter (where due_at >= now()))::int as ahead
+    from (select due_at from tasks where member_id = ${me.id} and ${nearest} offset ${mostOpen}::int) task`);
   const [appointments, events] = [await appointmentsOf(db, me), await entriesAhead(db, me)];
-  return { success: true, data, done: done?.count, appointments, events };
+  const others = await appointmentsBeyond(db, me);
+  return {
+    success: true,
+    data,
+    done: done?.count,
+    appointments,
+    events,
+    beyond: { late: beyond?.late + others?.late, ahead: beyond?.ahead + others?.ahead },
+  };
 }
 get('/v1/ibo/todo_list.php', listTasks);
 get('/v1/trainee/todo_list.php', listTasks);

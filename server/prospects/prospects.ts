@@ -263,16 +263,20 @@ export const listedRow = async (db: Connection, me: Me, id: number): Promise<Lis
  * that the prospect has decided before, of the last month, and those that were ticked off too early, to be taken back.
  * Who wants no calls is no work for today.
  */
+const ownAppointments = (me: Me): Sql => sql`
+  where p.owner_id = ${me.id} and not ${isSilent} and (${openAppointment} or p.status <> 'hold'
+      and p.next_at > now() - interval '30 days'
+      and (p.next_at < ${startOf(sql`${today} + 1`)} or p.status <> all(${closedStatuses}::text[])))
+  order by abs(extract(epoch from p.next_at - now())), p.id`;
+const mostAppointments = 500;
 export const appointmentsOf = (db: Connection, me: Me): Promise<ListedProspect[]> =>
-  listedRows(
-    db,
-    me,
-    sql`where p.owner_id = ${me.id} and not ${isSilent} and (${openAppointment} or p.status <> 'hold'
-        and p.next_at > now() - interval '30 days'
-        and (p.next_at < ${startOf(sql`${today} + 1`)} or p.status <> all(${closedStatuses}::text[])))
-      order by abs(extract(epoch from p.next_at - now())), p.id limit 500`,
-    0,
-  );
+  listedRows(db, me, sql`${ownAppointments(me)} limit ${mostAppointments}::int`, 0);
+
+/** How many more were missed or are still to come: too far from now to be among them. */
+export const appointmentsBeyond = (db: Connection, me: Me): Promise<Row | undefined> =>
+  db.row(sql`
+    select (count(*) filter (where p.next_at < now()))::int as late, (count(*) filter (where p.next_at >= now()))::int as ahead
+    from (select p.* from prospects p ${ownAppointments(me)} offset ${mostAppointments}::int) p where ${openAppointment}`);
 
 /** Newest first; or as the app's own list stands, for a phone that shows its top before the rest has arrived. */
 const orders = {

@@ -179,12 +179,16 @@ export class TodoAgendaScreenState {
   get counts() {
     const [day, now] = [today(), this.now];
     const count = (which: (item: TodoItem) => boolean) => this.items.filter(which).length;
+    const { late, ahead } = this.beyond;
     return {
-      today: count((item) => !item.completed && isInTab(item, 'today', day)),
-      upcoming: count((item) => isInTab(item, 'upcoming', day)),
+      today: count((item) => !item.completed && isInTab(item, 'today', day)) + late,
+      upcoming: count((item) => isInTab(item, 'upcoming', day)) + ahead,
       done: count(({ completed }) => completed) + (this.agenda?.older ?? 0),
-      overdue: count((item) => isLate(item, now)),
+      overdue: count((item) => isLate(item, now)) + late,
     };
+  }
+  private get beyond() {
+    return this.agenda?.beyond ?? { late: 0, ahead: 0 };
   }
 
   /** Of what was due in the last seven days, how many of a hundred are done; nothing when nothing was. */
@@ -243,7 +247,7 @@ export class TodoAgendaScreenState {
       at: at.getTime(),
       open: due.length,
       appointments: due.filter(({ kind }) => kind === 'appointment').length,
-      overdue: open.filter((item) => isLate(item, at.getTime())).length,
+      overdue: open.filter((item) => isLate(item, at.getTime())).length + this.beyond.late,
       done: !open.some((item) => item.source === 'own' && item.day && item.day <= day),
     };
   }

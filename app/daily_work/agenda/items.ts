@@ -1,7 +1,7 @@
 import { dayOf, toDate, wallClock } from '../../../common/clock';
 import { type ListedTask, taskFields } from '../../../common/daily_work/task';
 import type { FieldsOf } from '../../../common/fields';
-import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
@@ -103,11 +103,14 @@ export interface Agenda {
   items: TodoItem[];
   /** Completed tasks that are too old to be listed. */
   older: number;
+  /** Open ones that are too far from now to be listed. */
+  beyond?: { late: number; ahead: number };
 }
 
 export async function fetchAgenda(): Promise<Agenda> {
   const answer = await apiGet(todoPath('list'), { status: 'all' });
   const tasks = toObjects(answer.data).map(taskItem);
+  const beyond = toObject(answer.beyond);
   return {
     items: [
       ...toObjects(answer.appointments).map(appointmentItem),
@@ -115,6 +118,7 @@ export async function fetchAgenda(): Promise<Agenda> {
       ...tasks,
     ],
     older: Math.max(0, toIntOrZero(answer.done) - tasks.filter(({ completed }) => completed).length),
+    beyond: { late: toIntOrZero(beyond.late), ahead: toIntOrZero(beyond.ahead) },
   };
 }
 
