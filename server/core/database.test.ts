@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, inject, test } from 'vitest';
-import { openDatabase } from './database';
+import { type Connection, openDatabase } from './database';
 import { bounded, sql } from './sql';
 import { startTestServer } from './testServer';
 
@@ -39,6 +39,17 @@ test('of two that store the same for the first time, the second finds it', async
       return 'added';
     });
   expect((await Promise.all([add(), add()])).sort()).toEqual(['added', 'found']);
+});
+
+test('queries go on after another server has brought the tables up to date', async () => {
+  const { database } = await startTestServer();
+  await database.script('create table things (word text); insert into things values (1)');
+  const read = (db: Connection) => db.rows(sql`select * from things`);
+  // Each on a connection of its own, where there are several.
+  const all = () => Promise.all([1, 2, 3, 4, 5].flatMap(() => [database.transaction(read), read(database)]));
+  await all();
+  await database.script('alter table things add more int');
+  expect(await all()).toEqual(Array(10).fill([{ word: '1', more: null }]));
 });
 
 test('a list ends where its texts would be too much at once', async () => {

@@ -13,8 +13,13 @@ export type Row = Record<string, any>;
 /** The database cannot be reached, or has just gone. What the call did is undone; later it may succeed. */
 export class DatabaseAway extends Error {}
 
+const codeOf = (error: unknown) => (error as { code?: string }).code ?? '';
+/** Another server has brought the tables up to date, and a query that was prepared before would read something else now. */
+const outdated = '0A000';
+
 /** For failures of `pg`: those of the connection become `DatabaseAway`, those of the query stay what they are. */
 function explain(error: unknown): never {
+  if (codeOf(error) === outdated) prepareAnew();
   const ofQuery = error instanceof pg.DatabaseError && !/^(08|53|57P)/.test(error.code ?? '');
   if (ofQuery || error instanceof TypeError) throw error;
   noteAway(error as Error);
@@ -63,6 +68,15 @@ export class Database extends Connection {
     pool.on('connect', (client) => client.on('error', noteAway).on('notification', this.heard));
   }
 
+  override async rows<T extends Row = Row>(query: Sql): Promise<T[]> {
+    try {
+      return await super.rows<T>(query);
+    } catch (error) {
+      if (codeOf(error) !== outdated) throw error;
+      return super.rows<T>(query);
+    }
+  }
+
   private readonly ears = new Map<string, ((what?: string) => unknown)[]>();
   private readonly heard = ({ channel, payload }: Pick<pg.Notification, 'channel' | 'payload'>) => {
     for (const hear of this.ears.get(channel) ?? []) hear(payload);
@@ -103,14 +117,14 @@ export class Database extends Connection {
 
   /**
    * Where two wait for each other, or store the same for the first time, PostgreSQL ends one of them. Its work is then done
-   * again, and finds what the other has stored.
+   * again, and finds what the other has stored. So is work that met an outdated query.
    */
   async transaction<T>(work: (connection: Connection) => Promise<T>): Promise<T> {
     for (let tries = 1; ; tries++)
       try {
         return await this.tryTransaction(work);
       } catch (error) {
-        if (tries === 3 || !['40P01', '23505'].includes((error as { code?: string }).code ?? '')) throw error;
+        if (tries === 3 || !['40P01', '23505', outdated].includes(codeOf(error))) throw error;
       }
   }
 
@@ -144,10 +158,16 @@ export class Database extends Connection {
 }
 
 const names = new Map<string, string>();
+let prepared = 1;
 function nameOf(text: string): string {
   let name = names.get(text);
-  if (!name) names.set(text, (name = createHash('sha1').update(text).digest('base64')));
+  if (!name) names.set(text, (name = createHash('sha1').update(`${prepared} ${text}`).digest('base64')));
   return name;
+}
+/** Each connection knows its queries by their names. */
+function prepareAnew() {
+  prepared++;
+  names.clear();
 }
 
 // Rows come back as the JSON that travels, the same from both databases.
