@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { waitForTurn } from '../core/crowds';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+
+vi.mock('../core/crowds', { spy: true });
 
 const { address, database, signIn } = await startTestServer();
 const statusOf = async (path: string, from = '197.156.2.1') =>
@@ -44,14 +47,14 @@ test('numbers open nobody’s pages; who guesses waits for each answer, and ever
   await Promise.all(Array.from({ length: 100 }, (_, n) => open(`/u/abebe${n}`)));
   answered.length = 0;
   void Promise.allSettled(Array.from({ length: 10 }, (_, n) => open(`/u/kebede${n}`)));
-  await new Promise((resolve) => setTimeout(resolve, 500)); // they have arrived before the next ones
+  await vi.waitFor(() => expect(waitForTurn).toHaveBeenCalledTimes(10));
   // Somebody's first opening of their invitation is not behind all those guesses, and elsewhere nobody waits.
   const here = Promise.all([open('/u/leader2'), open('/u/leader')]);
   expect(await open('/u/ibo', '197.156.2.2')).toBe(200);
   expect(answered).not.toContain('/u/leader');
   expect(await here).toEqual([200, 200]);
   expect(answered.length).toBeLessThan(13);
-}, 30_000);
+});
 
 test('nobody takes a number that another member has, also when two try at once', async () => {
   const [ibo, leader] = [await signIn('ibo'), await signIn('leader')];

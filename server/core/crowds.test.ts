@@ -27,3 +27,20 @@ test('a thousand guesses from one place, before and after, don’t keep somebody
   vi.useRealTimers();
   expect(had).toEqual(['guesser', 'member', 'guesser']);
 });
+
+test('who guesses again with each answer doesn’t keep somebody at the same address waiting for ever', async () => {
+  vi.useFakeTimers();
+  let isIn = false;
+  const guess = async () => {
+    while (!isIn) {
+      await waitForTurn('here');
+      await new Promise((resolve) => setTimeout(resolve, 200));
+    }
+  };
+  void Promise.all([guess(), guess()]);
+  await vi.advanceTimersByTimeAsync(10_100); // one of them is just being answered
+  void waitForTurn('here').then(() => (isIn = true));
+  await vi.advanceTimersByTimeAsync(6000);
+  vi.useRealTimers();
+  expect(isIn).toBe(true);
+});
