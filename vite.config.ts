@@ -221,6 +221,7 @@ export default defineConfig({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },
+    setupFiles: ['tools/patience.ts'],
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
       tests('embedded', '{app,common,server}/**/*.test.{ts,tsx}'),

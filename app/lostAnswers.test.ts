@@ -290,7 +290,7 @@ test('a receipt takes the place of another phone’s, or removes it, once that w
       await report.save();
       expect([report.state.saved, await storedReceipt()]).toEqual([true, mine]);
     }
-}, 30_000);
+});
 
 test('an event that is sent again has each ticket type and session once', async () => {
   const event = sql`select id from events where title = 'Selam Mine'`;

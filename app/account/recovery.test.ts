@@ -96,7 +96,7 @@ test('a code dies after five wrong tries and after 30 minutes; strangers get the
 test('however many codes others ask for, the member gets in with the one that was mailed last', async () => {
   const email = 'leader@example.org';
   for (let times = 0; times < 45; times++) await apiPost('/v1/auth/forgot_password.php', { email });
-  await vi.waitFor(async () => expect(await mailsTo(email)).toBe(11), 5000);
+  await vi.waitFor(async () => expect(await mailsTo(email)).toBe(11));
   const { state, page } = open();
   state.email = email;
   await state.sendResetCode();
@@ -110,7 +110,7 @@ test('however many codes others ask for, the member gets in with the one that wa
     answers.push(await apiPost('/v1/auth/forgot_password.php', { email: 'no@example.org' }));
   expect(answers.map(({ digits }) => digits)).toEqual([...Array(10).fill(6), 10]);
   page.closed();
-}, 30_000);
+});
 
 test('an address must look like one; a code stays when the server was not reached; back leads through the steps', async () => {
   const { state, page } = open();
@@ -125,7 +125,7 @@ test('an address must look like one; a code stays when the server was not reache
   state.step = 1;
   apiClient.base = 'http://127.0.0.1:1/api';
   state.typeCode('123456');
-  await expect.poll(() => state.request.error, { timeout: 5000 }).toContain('ግንኙነት የለም');
+  await expect.poll(() => state.request.error).toContain('ግንኙነት የለም');
   apiClient.base = `${address}/api`;
   expect(state).toMatchObject({ step: 1, code: '123456' });
   state.step = 2;

@@ -20,7 +20,7 @@ test('a call ends a recording, which waits to be sent; one that was still to beg
   const send = vi.fn();
   const voice = new VoiceRecorder(send);
   await voice.record();
-  await vi.waitFor(() => expect(voice.seconds).toBe(1), 3000);
+  await vi.waitFor(() => expect(voice.seconds).toBe(1));
   ringOnce();
   expect(recording.stop).toHaveBeenCalledOnce();
   voice.release(false); // the finger that held the button has let go to answer

@@ -103,7 +103,7 @@ test('what a member saves goes on until it gets through, and the app says that i
   answersToLose = 0;
   // Nobody calls, and the app finds the server all the same.
   expect(apiClient.reachable).toBe(false);
-  await expect.poll(() => apiClient.reachable, { timeout: 9000 }).toBe(true);
+  await expect.poll(() => apiClient.reachable).toBe(true);
   apiClient.holdsOut = false;
 });
 

@@ -129,4 +129,4 @@ test('what did not arrive whole is no file, and the next try fetches it', async 
 
   answer = 'whole';
   expect((await download.fetch())?.size).toBe(6);
-}, 20_000);
+});

@@ -130,7 +130,7 @@ test('the journey’s targets, checks, routines and counts are those of both pho
   await here.lockRoutineBlueprint();
   await there.lockRoutineBlueprint();
   expect(there.savingRoutines).toMatchObject({ status: 409 });
-  await vi.waitFor(() => expect(there.routines).toEqual(here.routines), 5000);
+  await vi.waitFor(() => expect(there.routines).toEqual(here.routines));
 
   await here.loadJourney();
   for (const key of ['signature', 'target_ibo'] as const) here.enter(key, '20');
@@ -151,11 +151,11 @@ test('a habit that was begun or answered on the other phone is not undone', asyn
   Object.assign(there.plan, { oldHabit: 'Sugar', newHabit: 'Walk' });
   await here.createHabitChallenge();
   await there.createHabitChallenge();
-  await vi.waitFor(() => expect(there.challenge).toMatchObject({ newHabit: 'Read' }), 5000);
+  await vi.waitFor(() => expect(there.challenge).toMatchObject({ newHabit: 'Read' }));
 
   await here.checkInHabit(1, 'yes');
   await there.checkInHabit(1, 'no');
-  await vi.waitFor(() => expect(there.challenge).toMatchObject({ currentStreak: 1, checkHistory: { 1: 'yes' } }), 5000);
+  await vi.waitFor(() => expect(there.challenge).toMatchObject({ currentStreak: 1, checkHistory: { 1: 'yes' } }));
 
   // What was typed is still there for whoever begins anew knowingly.
   await there.confirmHabitRestart();

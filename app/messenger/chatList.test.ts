@@ -94,10 +94,10 @@ test('a chat that is begun without a network is in the list until it goes out or
 
   const again = createState(ChatListScreenState, new Page({}));
   void again.start();
-  await vi.waitFor(() => expect(lines(again)).toEqual(['Akkam?']), 9000);
+  await vi.waitFor(() => expect(lines(again)).toEqual(['Akkam?']));
   expect(await begin(again)).toMatchObject({ id: room.id });
   outbox.send({ room, text: 'Nagaa?' });
-  await vi.waitFor(() => expect(outbox.messagesOf(room).every(({ failed }) => failed)).toBe(true), 9000);
+  await vi.waitFor(() => expect(outbox.messagesOf(room).every(({ failed }) => failed)).toBe(true));
   vi.unstubAllGlobals();
   await fetchMembers(); // it gets through
   await vi.waitFor(() => expect(lines(again)).toEqual([undefined]));
@@ -169,7 +169,7 @@ test('what has waited for the network stays in its row once it is sent, also ove
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('No connection')));
   outbox.send({ room, text: 'ደህና ዋሉ' });
-  await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true), 9000);
+  await vi.waitFor(() => expect(list.unsentIn(room)?.failed).toBe(true));
   const late: (() => void)[] = [];
   vi.stubGlobal('fetch', async (url: URL | string, request: RequestInit) => {
     const answer = await fetch(url, request);

@@ -63,7 +63,7 @@ test('what could not be sent stays marked, is not left without a question, and f
   let isAway = true;
   breakCalls(() => isAway);
   state.chooseColor('#EF4444');
-  await vi.waitFor(() => expect(legEdits().hasFailed).toBe(true), 5000);
+  await vi.waitFor(() => expect(legEdits().hasFailed).toBe(true));
   expect(legEdits().waiting).toEqual([1]);
   expect(snack.message).toMatch('ማስቀመጥ አልተቻለም');
   expect(page.beforeBack?.()).toBe(true);
@@ -106,7 +106,7 @@ test('a photo counts as saved only when its leg is, and a name does not wait for
   const sent = state.choosePhoto();
   await vi.waitFor(() => expect(legEdits().saving).toBe(true));
   state.typeName('Haaraa');
-  await vi.waitFor(async () => expect((await stored()).at(-1)).toEqual([5, 'Haaraa', '', true]), 3000);
+  await vi.waitFor(async () => expect((await stored()).at(-1)).toEqual([5, 'Haaraa', '', true]));
   expect(legEdits().waiting).toEqual([5]);
   arrive();
   await sent;

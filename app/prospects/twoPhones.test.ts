@@ -50,7 +50,7 @@ test('notes, status, heat and appointment of a prospect are changed as they were
   const { id = 0 } = record ?? {};
   const inList = () => list.recordOf(id) as NonNullable<typeof record>;
   const detail = await one.open(one.ProspectDetailScreenState, { id });
-  await vi.waitFor(() => expect(detail.loading.done).toBe(true), 5000);
+  await vi.waitFor(() => expect(detail.loading.done).toBe(true));
 
   // The sheet shows what has just arrived, and what is typed into it goes over nothing unseen.
   await other.updateProspect(id, { notes: 'Has a shop' });
@@ -68,11 +68,11 @@ test('notes, status, heat and appointment of a prospect are changed as they were
   await other.updateProspect(id, { status: 'joined', date });
   await expect(one.changeStatus(seen, 'hold')).rejects.toMatchObject({ statusCode: 409 });
   await detail.clearFollowUp();
-  await vi.waitFor(() => expect(detail.next).toEqual(date), 5000);
-  await vi.waitFor(() => expect(inList()).toMatchObject({ status: 'converted', appointmentDate: date }), 5000);
+  await vi.waitFor(() => expect(detail.next).toEqual(date));
+  await vi.waitFor(() => expect(inList()).toMatchObject({ status: 'converted', appointmentDate: date }));
   await other.postProspectActivity({ action: 'heat', id, heat: 'cold' });
   await detail.setProspectHeat('hot', 'Hot');
-  await vi.waitFor(() => expect(detail.prospect.heat).toBe('cold'), 5000);
+  await vi.waitFor(() => expect(detail.prospect.heat).toBe('cold'));
   await detail.setProspectHeat('hot', 'Hot');
   await detail.clearFollowUp();
   expect(detail).toMatchObject({ next: undefined, prospect: { heat: 'hot' } });

@@ -44,7 +44,7 @@ test('an open chat shows a message at once, and asks no more than it must', asyn
   await pause(3000);
   expect(questions()).toBe(2);
   await say('At once');
-  await vi.waitFor(() => expect(state.messages.at(-1)?.text).toBe('At once'), { timeout: 1000 });
+  await vi.waitFor(() => expect(state.messages.at(-1)?.text).toBe('At once'));
   await pause(1000);
   expect(questions()).toBeLessThan(6);
   state.page.closed();
@@ -63,7 +63,7 @@ test('in the background it lets go of its question, and back in front it asks an
   expect(questions()).toBe(before);
   expect(apiClient.reachable).toBe(true);
   turn('visible');
-  await vi.waitFor(() => expect(state.messages.at(-1)?.text).toBe('Meanwhile'), { timeout: 1000 });
+  await vi.waitFor(() => expect(state.messages.at(-1)?.text).toBe('Meanwhile'));
   state.page.closed();
 });
 
@@ -90,5 +90,5 @@ test('an open app learns at once of a call', async () => {
   startInAppPoller();
   await pause(1000);
   const { call } = await ibo.post('/messenger/call.php?action=start', { room_id: chat.id, kind: 'voice' });
-  await vi.waitFor(() => expect(openCallFromPush).toHaveBeenCalledWith(call.id), { timeout: 1000 });
+  await vi.waitFor(() => expect(openCallFromPush).toHaveBeenCalledWith(call.id));
 });

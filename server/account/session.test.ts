@@ -82,7 +82,7 @@ test('guesses at one name are slowed down wherever they come from, more with eac
   expect((await post('198.51.100.1', 'login.php', { identifier: 'trainee', ...secret })).status).toBe(200);
   expect(Date.now() - before).toBeLessThan(3000);
   expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/));
-}, 60_000);
+});
 
 test('callers are known by where they are, and invent no address, however many web servers stand in front', async () => {
   for (const [proxies, written, from] of [

@@ -60,19 +60,15 @@ test('a list ends where its texts would be too much at once', async () => {
   expect(rows.map(({ n }) => n)).toEqual(Array.from({ length: 33 }, (_, place) => 500 - place));
 });
 
-test.skipIf(inject('postgres'))(
-  'an embedded database belongs to one process at a time',
-  async () => {
-    const folder = mkdtempSync(join(tmpdir(), 'database-'));
-    const first = await openDatabase({ folder });
-    await first.script('create table kept (word text)');
-    await first.rows(sql`insert into kept values (${'ሰላም'})`);
-    await expect(openDatabase({ folder })).rejects.toThrow('Another process is using the database');
-    await first.close();
-    const second = await openDatabase({ folder });
-    expect(await second.rows(sql`select word from kept`)).toEqual([{ word: 'ሰላም' }]);
-    await second.close();
-    rmSync(folder, { recursive: true });
-  },
-  60_000,
-);
+test.skipIf(inject('postgres'))('an embedded database belongs to one process at a time', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'database-'));
+  const first = await openDatabase({ folder });
+  await first.script('create table kept (word text)');
+  await first.rows(sql`insert into kept values (${'ሰላም'})`);
+  await expect(openDatabase({ folder })).rejects.toThrow('Another process is using the database');
+  await first.close();
+  const second = await openDatabase({ folder });
+  expect(await second.rows(sql`select word from kept`)).toEqual([{ word: 'ሰላም' }]);
+  await second.close();
+  rmSync(folder, { recursive: true });
+});

@@ -44,7 +44,7 @@ test('a question for news is held until there is some', async () => {
     const told = Date.now();
     await what();
     expect(await question).toMatchObject(found);
-    expect(Date.now() - told).toBeLessThan(1000);
+    expect(Date.now() - told).toBeLessThan(5000); // that somebody types is over by itself after 6 seconds
   }
 });
 

@@ -9,7 +9,8 @@ export const nextMailTo = (address: string): Promise<string> =>
   vi.waitFor(async () => {
     const names = await readdir(dataPath('outbox'));
     const name = names.sort().findLast((each) => each.endsWith(` ${address}.txt`) && !read.has(each));
-    if (!name) throw new Error(`No new mail to ${address}`);
+    const text = name && (await readFile(dataPath('outbox', name), 'utf8'));
+    if (!text) throw new Error(`No new mail to ${address}`); // or it is only being written
     read.add(name);
-    return readFile(dataPath('outbox', name), 'utf8');
-  }, 5000);
+    return text;
+  });

@@ -248,7 +248,7 @@ test('a village that shares an address has its places; one account or network ca
   const small = await eventWith({ quantity: 40 });
   for (let n = 0; n < 4; n++) await buy(small, ten, { phone: `09330000${10 + n}`, pay_ref: `FEW${n}` }, '');
   expect((await ordersOf(small)).filter(({ held_until }) => held_until)).toHaveLength(2);
-}, 60_000);
+});
 
 test('forty at once want the last tickets while the time of others runs out: none is sold twice', async () => {
   const made = await eventWith({ quantity: 12 });

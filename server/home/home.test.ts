@@ -178,6 +178,8 @@ test('points come from active members, and from no more than a day can hold', as
     database.rows(sql`
       insert into prospects (owner_id, full_name)
       select ${leader2.id}, 'Name ' || n from generate_series(1, ${count}::int) n`);
+  // Else new prospects also make good for reported ones that stood in no list.
+  await database.rows(sql`update daily_reports set prospects = 0 where member_id = ${leader2.id}`);
   const before = await standing();
   await list(100);
   await database.rows(sql`

@@ -40,7 +40,7 @@ test('a newcomer’s home leads on as soon as something was done; it asks nothin
   expect(stepsAsked()).toBe(0);
 
   const home = await homeOf(email);
-  await vi.waitFor(() => expect(home.firstSteps).toBeDefined(), 10_000); // the card's code comes first
+  await vi.waitFor(() => expect(home.firstSteps).toBeDefined()); // the card's code comes first
   await vi.waitFor(() => expect(stepsAsked()).toBe(1));
 
   const card = createState(FirstStepsPageState, new Page({}));

@@ -112,7 +112,7 @@ test('what could not be sent waits on the phone for its own member, and counts i
   apiClient.base = 'http://127.0.0.1:9';
   state.startFocus();
   vi.advanceTimersByTime(25 * minute);
-  await vi.waitFor(() => expect(snack.message).toContain('⚠️'), 5000);
+  await vi.waitFor(() => expect(snack.message).toContain('⚠️'));
   expect(focusLog.figures).toMatchObject({ minutes: 25, sessions: 1, week: 25 });
   state.page.closed();
 
@@ -123,7 +123,7 @@ test('what could not be sent waits on the phone for its own member, and counts i
   await open();
   expect(await recorded()).toEqual([]);
   await login('ibo', 'demo1234');
-  await vi.waitFor(() => expect(focusLog.waiting).toEqual([]), 5000);
+  await vi.waitFor(() => expect(focusLog.waiting).toEqual([]));
   expect(await recorded()).toHaveLength(1);
   expect(focusLog.figures).toMatchObject({ minutes: 25, sessions: 1 });
 });

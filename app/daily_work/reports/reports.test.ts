@@ -131,7 +131,7 @@ test('an IBO’s days each keep their own figures, sent or not', async () => {
   // Another day does not open under the answer of this one.
   await Promise.all([state.saveIboDailyReport(), form.open(yesterday)]);
   expect([state.saved, form.day]).toEqual([true, today()]);
-  await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true), 5000);
+  await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true));
   expect(await isDoneToday('daily', id)).toBe(true);
   const plan: Json[] = JSON.parse(preferences.text('notification_plan') ?? '[]');
   const reminder = toDate(`${today()} 21:30`)?.getTime() ?? 0;

@@ -87,7 +87,7 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   expect([weekly.form, weekly.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
 
   // The phone has ended the app.
-  await vi.waitFor(async () => expect((await open()).goals.monthly).toMatchObject({ form: { sales: '7' } }), 5000);
+  await vi.waitFor(async () => expect((await open()).goals.monthly).toMatchObject({ form: { sales: '7' } }));
 
   const { sales } = state.actuals.weekly;
   await apiPost('/v1/ibo/daily_report.php', { report_date: '', sales_actual_usd: 5000 });

@@ -55,7 +55,7 @@ test('a plan is written, answered for, and replaced by the next', async () => {
   await state.loadHabit(); // pulled down
   expect(state.isPlanning).toBe(true);
   // The phone has ended the app.
-  await vi.waitFor(async () => expect(await open('ibo')).toMatchObject({ isPlanning: true, plan: state.plan }), 5000);
+  await vi.waitFor(async () => expect(await open('ibo')).toMatchObject({ isPlanning: true, plan: state.plan }));
   await state.createHabitChallenge();
   expect(snack.message).toBe('የድሮውንም የአዲሱንም ልማድ ይጻፉ');
   state.plan.oldHabit = 'ስልክ';
@@ -76,7 +76,7 @@ test('a plan is written, answered for, and replaced by the next', async () => {
   // The page stood open meanwhile: what it offers is refused, and it catches up.
   await state.checkInHabit(1, 'yes');
   expect(snack.message).toMatch('ዛሬንና ትናንትን');
-  await vi.waitFor(() => expect(state.challenge?.dayIndex).toBe(21), 10_000);
+  await vi.waitFor(() => expect(state.challenge?.dayIndex).toBe(21));
   await state.checkInHabit(21, 'yes');
   expect(snack.message).toMatch(/^🎉.* · 21 🔥$/);
   await state.checkInHabit(21, 'yes');

@@ -104,7 +104,7 @@ test('a journey is prepared, signed and started, and each step is shown only whe
   state.removeRoutine(0);
   expect(state.routines.at(-1)).toMatchObject({ name: 'ማንበብ', target_count: 2 });
   // The phone has ended the app.
-  await vi.waitFor(async () => expect((await open()).routines).toEqual(state.routines), 5000);
+  await vi.waitFor(async () => expect((await open()).routines).toEqual(state.routines));
 
   const otherPhone = await open();
   let path = 'routines';
@@ -165,7 +165,7 @@ test('days and counts follow each other to the server, however quickly they are 
   vi.restoreAllMocks();
   await state.lowerRoutineCount(invite);
   await withoutAnswers(() => state.raiseRoutineCount(invite));
-  await vi.waitFor(() => expect(state.countOf(invite)).toBe(2), 10_000);
+  await vi.waitFor(() => expect(state.countOf(invite)).toBe(2));
   await state.raiseRoutineCount(invite); // the same once more is another one, now that the first is seen
   expect(state.countOf(invite)).toBe(3);
   // Of two quick taps after a lost answer, the first is the same step and the second another one.
@@ -236,9 +236,9 @@ test('what was written is saved on the way out, and not left without a question 
   state.enter('target_reward', 'ቤት');
   const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
-  await vi.waitFor(() => expect(askToLeave).toHaveBeenCalledOnce(), 5000);
+  await vi.waitFor(() => expect(askToLeave).toHaveBeenCalledOnce());
   calls.mockRestore();
   apiClient.reachable = true;
-  await vi.waitFor(async () => expect((await stored())?.target_reward).toBe('ቤት'), 5000);
+  await vi.waitFor(async () => expect((await stored())?.target_reward).toBe('ቤት'));
   await vi.waitFor(() => expect(state.page.beforeBack?.()).toBe(false));
 });

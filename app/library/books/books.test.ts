@@ -135,7 +135,7 @@ test('a member sends in a book and changes it, and nothing that was there is los
   again.type('title', 'Better');
   Object.assign(again.chapters[1] ?? {}, { content: 'A long evening' });
   // The phone has ended the app.
-  await vi.waitFor(async () => expect((await openForm(mine?.id)).chapters[1]?.content).toBe('A long evening'), 5000);
+  await vi.waitFor(async () => expect((await openForm(mine?.id)).chapters[1]?.content).toBe('A long evening'));
   await (await openForm(mine?.id)).submitBook();
   expect((await openList()).books.find(({ id }) => id === mine?.id)).toMatchObject({
     title: 'Better',

@@ -71,7 +71,7 @@ test('a text that overtakes a photo stays below it on both phones, and the photo
   const before = await theirs();
   await ibo.post(msgs, { action: 'read', room_id: chat.id, last_id: last(state).id });
   expect(await unread()).toBe(0);
-  await expect.poll(() => outbox.messagesOf(chat)[0]?.failed, { timeout: 9000 }).toBe(true);
+  await expect.poll(() => outbox.messagesOf(chat)[0]?.failed).toBe(true);
 
   vi.restoreAllMocks();
   outbox.retry(outbox.messagesOf(chat)[0]?.client_id ?? '');

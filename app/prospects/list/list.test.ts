@@ -206,6 +206,6 @@ test('whom a notice tells of stands in the open list, too', async () => {
     body: JSON.stringify(visitor),
   });
   await loadNotifications();
-  await vi.waitFor(() => expect(names(list)).toEqual(['ሰላም']), 5000);
+  await vi.waitFor(() => expect(names(list)).toEqual(['ሰላም']));
   list.page.closed();
 });

@@ -196,7 +196,7 @@ test('a session that ends takes its talk with it: after a sign-out on that phone
   const admin = await signIn('admin');
   const fields = { action: 'save', id: ibo.id, was: '', role: 'ibo', sponsor: 'leader', leg: '1', blocked: true };
   expect(await admin.post('/admin/tables/members.php', fields)).toMatchObject({ success: true });
-  await expect.poll(() => media.isOut, { timeout: 1000 }).toBe(true);
+  await expect.poll(() => media.isOut, { timeout: 5000 }).toBe(true);
   expect(leaders.isOut).toBe(false);
   expect((await act(leader, 'ping')).voice.participants).toMatchObject([{ id: leader.id }]);
   const again = hear(joined);

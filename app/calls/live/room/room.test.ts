@@ -117,7 +117,7 @@ test('who listens is connected when the live starts, takes the stage when invite
   rooms.shift();
   (rooms[0] as FakeRoom).onHold = true; // a call comes in: what it switched off stays off
   rooms[0]?.events.onEnd('lost');
-  await vi.waitFor(() => expect([rooms.length, room.connecting]).toEqual([2, false]), 5000);
+  await vi.waitFor(() => expect([rooms.length, room.connecting]).toEqual([2, false]));
   expect(rooms[1]?.on).toEqual([]);
   rooms.shift();
 
