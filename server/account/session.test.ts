@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest';
+import { waitForTurn } from '../core/crowds';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
 import { hashPassword, newPasswordIn } from '../core/passwords';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+
+vi.mock('../core/crowds', { spy: true });
 
 const { address, database } = await startTestServer();
 
@@ -22,6 +25,15 @@ const signIn = (from: string, password: string, query = '', identifier = 'ibo@ex
 
 const log = vi.spyOn(console, 'warn').mockReturnValue();
 
+/** Does it while nobody who has to wait gets a turn: they are refused afterwards. */
+async function whileAllWait(work: () => Promise<unknown>): Promise<void> {
+  let refuse = (_isNext: false) => {};
+  vi.mocked(waitForTurn).mockReturnValue(new Promise<false>((resolve) => (refuse = resolve)));
+  await work();
+  vi.mocked(waitForTurn).mockReset();
+  refuse(false);
+}
+
 test('on a phone that a member has used before, nobody else can shut them out', async () => {
   const from = '197.156.2.1';
   const onPhone = (password: string, phone: string) =>
@@ -37,9 +49,7 @@ test('on a phone that a member has used before, nobody else can shut them out', 
   };
   const guessers = [guesser('leader'), guesser('leader'), guesser('member1'), guesser('member2')];
 
-  const before = Date.now();
-  expect((await onPhone('demo1234', 'mine')).status).toBe(200);
-  expect(Date.now() - before).toBeLessThan(1500);
+  await whileAllWait(async () => expect((await onPhone('demo1234', 'mine')).status).toBe(200));
   // A new phone waits for seconds, and a typing error costs no more than that.
   expect((await onPhone('demo 1234', 'new')).status).toBe(400);
   expect((await onPhone('demo1234', 'new')).status).toBe(200);
@@ -77,10 +87,10 @@ test('guesses at one name are slowed down wherever they come from, more with eac
   const secret = { password: 'my shop 27', confirm_password: 'my shop 27', phone_key: 'third phone' };
   const reset = { email: 'trainee@example.org', code: '123456', ...secret };
   expect((await signIn('198.51.100.1', 'guess', '', 'trainee')).status).toBe(400);
-  const before = Date.now();
-  expect((await post('198.51.100.1', 'reset_password.php', reset)).status).toBe(200);
-  expect((await post('198.51.100.1', 'login.php', { identifier: 'trainee', ...secret })).status).toBe(200);
-  expect(Date.now() - before).toBeLessThan(3000);
+  await whileAllWait(async () => {
+    expect((await post('198.51.100.1', 'reset_password.php', reset)).status).toBe(200);
+    expect((await post('198.51.100.1', 'login.php', { identifier: 'trainee', ...secret })).status).toBe(200);
+  });
   expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/));
 });
 
