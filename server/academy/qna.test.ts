@@ -78,6 +78,7 @@ test('what waits for a leader who has gone finds the next one', async () => {
   await runDueJobs(database);
   await database.rows(sql`update members set status = 'active' where id = ${leader.id}`);
   expect(await notice(admin)).toMatchObject({ link_type: 'qna_question', link_id: id });
+  expect(await notice(leader)).toMatchObject({ link_type: 'qna_question', link_id: id, is_read: true });
   expect([await listsWith(admin, id), await listsWith(leader, id)]).toEqual([['incoming'], []]);
 });
 

@@ -74,11 +74,12 @@ get('/v1/qna/list.php', async ({ db, me, query }) => {
 /** Addresses what waits to who is in charge now, unless it lies with somebody who can still answer, and tells them. */
 async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`true`): Promise<Row[]> {
   const addressed = await call.db.rows(sql`
-    update questions q set leader_id = ${leaderInCharge} from members m
-    where m.id = q.user_id and q.status = 'pending' and ${which} and ${leaderInCharge} <> m.id and not exists (
+    update questions q set leader_id = ${leaderInCharge} from members m, questions before
+    where m.id = q.user_id and before.id = q.id and q.status = 'pending' and ${which} and ${leaderInCharge} <> m.id and not exists (
       select from members where id = q.leader_id and status = 'active' and role = any(${leaderRoles}::text[]))
-    returning q.id, q.leader_id, q.question, m.full_name`);
-  for (const { id, leader_id, question, full_name } of addressed)
+    returning q.id, q.leader_id, before.leader_id as former, q.question, m.full_name`);
+  for (const { id, leader_id, former, question, full_name } of addressed) {
+    if (former) await noticeIsDone(call.db, former, { type: 'qna_question', link_id: id });
     await notify(call, leader_id, {
       type: 'qna_question',
       title: told.question,
@@ -87,6 +88,7 @@ async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`tr
       link_type: 'qna_question',
       link_id: id,
     });
+  }
   return addressed;
 }
 

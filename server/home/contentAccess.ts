@@ -115,13 +115,15 @@ function onlyAdmin(me: Me): void {
   if (me.role !== 'super_admin') throw new Refusal(403, refusals.onlyAdmin);
 }
 
+/** SQL that is true for a request `a` of a leader `m` that waits. Who is blocked, or leads no more, needs no answer. */
+export const waitsForAccess = sql`(a.status = 'requested' and m.role = 'leader' and m.status <> 'blocked')`;
 const requests = sql`
   select a.area, a.leader_id, a.status, a.note, a.requested_at, m.full_name as leader_name, m.phone
   from content_access a join members m on m.id = a.leader_id`;
 
 get('/v1/content_access/index.php?action=pending', async ({ db, me }) => {
   onlyAdmin(me);
-  return { success: true, items: await db.rows(sql`${requests} where a.status = 'requested' order by a.requested_at`) };
+  return { success: true, items: await db.rows(sql`${requests} where ${waitsForAccess} order by a.requested_at`) };
 });
 
 get('/v1/content_access/index.php?action=all', async ({ db, me }) => {

@@ -23,18 +23,19 @@ async function counts(member: Member) {
   const stats = (await member.get('/network/stats.php')).data;
   const rows: Row[] = (await member.get('/network/members.php?role=all&status=active')).data;
   const all: Row[] = (await member.get('/network/members.php?role=all&status=all&include_downline=1')).data;
-  const hub = all.filter((row) => row.status === 'active' && row.leg_number === 5);
+  // In the hub, or in none yet.
+  const beside = all.filter((row) => row.status === 'active' && !row.leg_char);
   const own = await database.row(sql`select count(*)::int as prospects from prospects where owner_id = ${member.id}`);
   const of = (role: string) => rows.filter((row) => row.role === role).length;
   return {
     stats: { ibo: stats.total_ibo, trainee: stats.total_trainee, prospects: stats.total_prospect },
     rows: { ibo: of('ibo'), trainee: of('trainee'), prospects: sum(rows, 'prospects') + own?.prospects },
     legs: {
-      ibo: sum(stats.legs, 'ibo') + hub.filter((row) => row.role === 'ibo').length,
-      trainee: sum(stats.legs, 'trainees') + hub.filter((row) => row.role === 'trainee').length,
-      prospects: sum(stats.legs, 'prospects') + sum(hub, 'prospects') + own?.prospects,
+      ibo: sum(stats.legs, 'ibo') + beside.filter((row) => row.role === 'ibo').length,
+      trainee: sum(stats.legs, 'trainees') + beside.filter((row) => row.role === 'trainee').length,
+      prospects: sum(stats.legs, 'prospects') + sum(beside, 'prospects') + own?.prospects,
     },
-    members: sum(stats.legs, 'members') + hub.length - rows.length,
+    members: sum(stats.legs, 'members') + beside.length - rows.length,
   };
 }
 
@@ -136,6 +137,10 @@ test('a leader asks for an area, the super admin decides and can take it back', 
   for (const note of ['ለቡድን', 'ለቡድኔ', '']) expect((await ask(leader, note)).status).toBe('requested');
   expect(await waiting()).toMatchObject({ leader_name: 'ሰላማዊት ተስፋዬ', note: 'ለቡድኔ', status: 'requested' });
   expect(await pending()).toBe(before + 1);
+  // Who leads no more waits for nothing.
+  await database.rows(sql`update members set role = 'ibo' where id = ${leader.id}`);
+  expect([await pending(), await waiting()]).toEqual([before, undefined]);
+  await database.rows(sql`update members set role = 'leader' where id = ${leader.id}`);
 
   for (const other of [leader, leader2, ibo]) expect((await decide(other, true)).status).toBe(403);
   expect((await leader.get(`${path}?action=all`)).status).toBe(403);

@@ -6,6 +6,7 @@ import { isFound } from '../core/search';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, isRated, legFigures, networkTotals } from '../network/figures';
 import { waitingRequests } from '../network/rankRequests';
+import { waitsForAccess } from './contentAccess';
 
 const onlyLeaders = {
   am: 'ይህ ገጽ ለሊደሮች ብቻ ነው።',
@@ -51,7 +52,8 @@ get('/v1/admin/overview.php', async (call) => {
         count(*) filter (where ${isRated} and m.role = 'ibo' and f.last_report = ${today})::int as ibo_reports,
         count(*) filter (where ${isRated} and m.role = 'trainee')::int as trainees,
         count(*) filter (where ${isRated} and m.role = 'trainee' and f.last_report = ${today})::int as trainee_reports,
-        (select count(*)::int from content_access where status = 'requested' and ${me.role === 'super_admin'}) as access
+        (select count(*)::int from content_access a join members m on m.id = a.leader_id
+          where ${waitsForAccess} and ${me.role === 'super_admin'}) as access
       from members m left join member_figures f on f.member_id = m.id where ${people}`),
     flagIn(query, 'brief') ? undefined : membersIn(call, people),
     waitingRequests(db, me),

@@ -66,10 +66,12 @@ const waitsFor = (me: Me) => sql`(r.status = 'pending' and ${isInCharge(me)})`;
 /** Tells who decides of what waits for them. While a request waits, its `reviewer_id` is who has been told. */
 async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`): Promise<void> {
   const waiting = await call.db.rows(sql`
-    update rank_requests r set reviewer_id = ${leaderInCharge} from members m
-    where m.id = r.member_id and r.status = 'pending' and ${whose} and r.reviewer_id is distinct from ${leaderInCharge}
-    returning r.id, r.reviewer_id, r.new_rank, m.full_name`);
-  for (const { id, reviewer_id, new_rank, full_name } of waiting)
+    update rank_requests r set reviewer_id = ${leaderInCharge} from members m, rank_requests before
+    where m.id = r.member_id and before.id = r.id and r.status = 'pending' and ${whose}
+      and r.reviewer_id is distinct from ${leaderInCharge}
+    returning r.id, r.reviewer_id, before.reviewer_id as former, r.new_rank, m.full_name`);
+  for (const { id, reviewer_id, former, new_rank, full_name } of waiting) {
+    if (former) await noticeIsDone(call.db, former, { type: 'rank_request', link_id: id });
     await notify(call, reviewer_id, {
       type: 'rank_request',
       title: told.asked,
@@ -78,6 +80,7 @@ async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`
       link_type: 'rank_request',
       link_id: id,
     });
+  }
 }
 
 // The leader may have been blocked, or the member moved, since it was asked.

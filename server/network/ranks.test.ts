@@ -211,6 +211,10 @@ test('without an active leader above, the super admin decides; the own rank at o
   await runDueJobs(database);
   expect((await newest(admin)).title).toMatch('asks for the rank');
   const request = (await waiting(admin)).of('IBB');
+  const isRead = sql`
+    select is_read from notifications
+    where member_id = ${leader.id} and type = 'rank_request' and link_id = ${request.id}`;
+  expect(await database.row(isRead)).toEqual({ is_read: true });
   expect((await decide(admin, request.id, 'approve')).success).toBe(true);
   expect(await ask(admin, 8)).toMatchObject({ success: true, pending: false });
   expect((await rankOf(admin)).company.code).toBe('AL');
