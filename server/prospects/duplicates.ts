@@ -14,7 +14,7 @@ import { addEntry, countContacts } from './timeline';
 
 /**
  * Who has this number already: the caller, or somebody of the same team, which is everybody below the nearest leader.
- * Only who may read the other's list learns the name in it.
+ * Only who may read the other's list learns the name in it. With somebody who is blocked there is nothing to be settled.
  */
 export async function duplicatesOf(db: Connection, me: Me, phone: string, exceptId = 0): Promise<Row> {
   const key = phoneMatchKey(phone);
@@ -32,7 +32,7 @@ export async function duplicatesOf(db: Connection, me: Me, phone: string, except
           where own.id = ${me.id} and l.id = any(own.upline || own.id) and l.role = any(${leaderRoles}::text[])
           order by cardinality(l.upline) desc limit 1), ${me.id}::int) as id
       ) leader
-      where p.phone_key = ${key} and p.owner_id <> ${me.id} and (m.id = leader.id or m.upline @> array[leader.id])
+      where p.phone_key = ${key} and p.owner_id <> ${me.id} and m.status <> 'blocked' and (m.id = leader.id or m.upline @> array[leader.id])
       order by p.created_at limit 1`),
   ]);
   return { mine: mine ?? null, team: team ?? null };

@@ -237,11 +237,15 @@ test('one number stands once in a list; twins that came by link are merged with 
 
   // Somebody of the same team is warned, without reading in the leader's list.
   await as('ibo');
-  const { data } = await apiGet('/v1/prospect/check_phone.php', { phone });
-  expect(data).toMatchObject({
+  const check = async () => (await apiGet('/v1/prospect/check_phone.php', { phone })).data;
+  expect(await check()).toMatchObject({
     mine: null,
     team: { full_name: '', owner_name: 'ሰላማዊት ተስፋዬ' },
   });
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where handle = 'leader'`);
+  await become('blocked');
+  expect(await check()).toMatchObject({ team: null });
+  await become('active');
 });
 
 test('the owner changes, those above read and advise, and nobody else sees anything', async () => {
