@@ -48,6 +48,36 @@ test('opens without a network, and goes on to the home when it is back', async (
   await page.locator('section', { hasText: 'የኔትወርክ አጠቃላይ እይታ' }).getByText('ላይቭ').waitFor();
 });
 
+test('the worker keeps no page of another build, and gets its own again when that was thrown away', async () => {
+  const { page, context } = await openApp();
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  const kept = () => page.evaluate(async () => Boolean(await caches.match('/')));
+  const throwAway = () =>
+    page.evaluate(async () => {
+      for (const name of await caches.keys()) await caches.delete(name);
+    });
+  // Of several servers that restart in turn, one still has the other build.
+  const isPage = (url: URL) => url.pathname === '/';
+  let asked = 0;
+  await context.route(isPage, (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    asked++;
+    return route.fulfill({ body: '<script src="/other.js"></script>' });
+  });
+  await throwAway();
+  await page.reload();
+  await expect.poll(() => asked).toBe(1);
+  await page.waitForTimeout(300);
+  expect(await kept()).toBe(false);
+
+  await context.unroute(isPage);
+  await page.reload();
+  await expect.poll(kept).toBe(true);
+  await context.setOffline(true);
+  await page.reload();
+  await page.locator(loginForm).waitFor();
+});
+
 test('an address opens its page: for strangers the open ones, for members theirs over the home', async () => {
   const { page, address, problems } = await openApp();
   await page.goto(`${address}/signup-ref`);

@@ -20,9 +20,13 @@ async function keep(paths: readonly string[]) {
 async function keepStart() {
   await keep(startFiles);
   for (const path of encoderFiles) if (await caches.match(path)) await keep([path]);
+  const answer = await fetch(new Request(page, { cache: 'reload' }));
+  // While several servers restart in turn, one of them may still have the other build's.
+  if (!(await answer.clone().text()).includes(startFiles[0] as string))
+    throw new Error('The page is not of this build');
   // Last, so that the page never stands here without its scripts.
   const cache = await caches.open(files);
-  await cache.add(new Request(page, { cache: 'reload' }));
+  await cache.put(page, answer);
 }
 
 /** The build before this one stays too: a page of it may still be open. */
@@ -45,7 +49,10 @@ async function builtFile(request: Request): Promise<Response> {
 
 async function startPage(request: Request): Promise<Response> {
   const cache = await caches.open(files);
-  return (await cache.match(page)) ?? fetch(request);
+  const kept = await cache.match(page);
+  // A page that took itself for outdated has thrown it away.
+  if (!kept) void keepStart().catch(() => {});
+  return kept ?? fetch(request);
 }
 
 worker.addEventListener('install', (event) => {
