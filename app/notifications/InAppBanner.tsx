@@ -5,6 +5,7 @@ import Close from '~icons/ic/round-close';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
+import { openChat } from '../services/openChat';
 import css from './InAppBanner.module.css';
 import { iconOf } from './icons';
 import { type AppNotification, markNotificationRead } from './notificationList';
@@ -29,6 +30,7 @@ const looks: Record<string, [colour: string, icon: string]> = {
 const closeWord = shared.close;
 
 let host: HTMLElement | undefined;
+let shown: Announced | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let shownAt = Number.NEGATIVE_INFINITY;
 
@@ -40,6 +42,12 @@ export function hideInAppBanner(): void {
   host?.remove();
   host = undefined;
 }
+
+// Who opens the conversation has found the message.
+reaction(
+  () => openChat.roomId,
+  (room) => room && shown?.linkType === 'chat' && Number(shown.linkId) === room && hideInAppBanner(),
+);
 
 /** Beside an open dialog nothing can be tapped. */
 function bringUp(): void {
@@ -60,6 +68,7 @@ type Announced = Pick<AppNotification, 'type' | 'title' | 'message' | 'linkType'
 /** Slides in over everything for 5 seconds, in the place of the one before. `handled` runs when the member answers it. */
 export function showInAppBanner(notification: Announced, handled = () => {}): void {
   hideInAppBanner();
+  shown = notification;
   shownAt = Date.now();
   host = document.createElement('div');
   host.popover = 'manual';
