@@ -82,6 +82,7 @@ async function startDirectChat(): Promise<ChatRoom | undefined> {
 }
 
 async function startGroup(): Promise<ChatRoom | undefined> {
+  void import('./groups/NewGroupScreen').catch(() => {}); // it follows at once
   const members = await navigator.push('messenger/AddMembersScreen', { label: groupText('next') });
   return members && navigator.push('messenger/NewGroupScreen', { members });
 }

@@ -119,8 +119,12 @@ export class ChatRoomScreenState {
   private older: Promise<boolean> | undefined = undefined;
   private jumps = 0;
   private round = 0;
-  /** Messages that this phone changes: with which round of polls the server knows of it. */
-  private readonly changes = new Map<number, number>();
+  /** The last choice in a poll. */
+  private vote = '';
+  private votedAt = 0;
+  /** What this phone has changed last of each message, and with which round of polls the server knows of it. */
+  private readonly changes = new Map<number, { change: number; round: number }>();
+  private lastChange = 0;
 
   constructor(readonly page: Page<ChatRoomProps>) {
     const { room } = page.props;
@@ -275,7 +279,7 @@ export class ChatRoomScreenState {
     const { messages, changed, removed, cleared_id, pinned_id } = answer;
     for (const { id, type } of changed) if (type === 'deleted') void downloadStateFor(mediaUrl(id)).forget();
     const known = new Set(this.messages.map(({ id }) => id));
-    const isOverdue = ({ id }: ChatMessage) => (this.changes.get(id) ?? 0) >= round;
+    const isOverdue = ({ id }: ChatMessage) => (this.changes.get(id)?.round ?? 0) >= round;
     const replaced = new Map(
       [...messages, ...changed].filter((each) => known.has(each.id) && !isOverdue(each)).map((each) => [each.id, each]),
     );
@@ -453,7 +457,7 @@ export class ChatRoomScreenState {
 
   /**
    * Changes one message at once to `shown`, and then to what the server answers. Polls that were asked before know less
-   * and leave it alone. On failure it is as it was, and the member reads why.
+   * and leave it alone, as do answers to an earlier change. On failure it is as it was, and the member reads why.
    */
   async changeMessage(
     { id }: ChatMessage,
@@ -464,10 +468,13 @@ export class ChatRoomScreenState {
     const put = (values: Partial<ChatMessage>) => {
       this.messages = this.messages.map((each) => (each.id === id ? { ...each, ...values } : each));
     };
-    this.changes.set(id, Number.POSITIVE_INFINITY);
+    const change = ++this.lastChange;
+    const isLast = () => this.changes.get(id)?.change === change;
+    this.changes.set(id, { change, round: Number.POSITIVE_INFINITY });
     put(shown);
     try {
-      put(await save());
+      const answer = await save();
+      if (isLast()) put(answer);
       return true;
     } catch (error) {
       const changed = Object.keys(shown) as (keyof ChatMessage)[];
@@ -475,7 +482,7 @@ export class ChatRoomScreenState {
       showFailure(messageOf(error));
       return false;
     } finally {
-      this.changes.set(id, this.round);
+      if (isLast()) this.changes.set(id, { change, round: this.round });
     }
   }
   /** The member's own emoji is taken back, another one takes its place. */
@@ -496,12 +503,23 @@ export class ChatRoomScreenState {
   /** Chooses an answer, or takes the choice back. */
   async votePollOption(message: ChatMessage, index: number): Promise<void> {
     const { id, poll } = message;
-    if (!id || !poll || poll.closed) return;
+    const vote = `${id} ${index}`;
+    const isDoubleTap = vote === this.vote && Date.now() - this.votedAt < 500;
+    if (!id || !poll || poll.closed || isDoubleTap) return;
+    Object.assign(this, { vote, votedAt: Date.now() });
     vibrate(10);
     const chosen = poll.options.flatMap(({ mine }, place) => (mine ? [place] : []));
     const others = poll.multi ? chosen.filter((place) => place !== index) : [];
     const options = chosen.includes(index) ? others : [...others, index];
-    await this.changeMessage(message, {}, async () => ({
+    const shown = {
+      ...poll,
+      voters: poll.voters + Number(options.length > 0) - Number(chosen.length > 0),
+      options: poll.options.map(({ t, n, mine }, place) => {
+        const isChosen = options.includes(place);
+        return { t, n: n + Number(isChosen) - Number(mine), mine: isChosen };
+      }),
+    };
+    await this.changeMessage(message, { poll: shown }, async () => ({
       poll: (await voteChatPoll(id, options, poll.multi ? chosen : undefined)) ?? poll,
     }));
   }

@@ -48,7 +48,9 @@ const Messages = observer(({ state }: Props) => {
   /** How many have come below since the end was in view, and the last one then. */
   const [unseen, setUnseen] = useState(0);
   const seenId = useRef(0);
-  const { place } = state;
+  const { place, loading } = state;
+  // Also while nothing stands there but what waits to go out.
+  const isMoreComing = state.hasMore || (loading.busy && !state.messages.length);
   // The last ones are drawn first: that is what the member has come for.
   const [whole, setWhole] = useState(false);
   const messages = whole || place ? state.shownMessages : state.shownMessages.slice(-firstDrawn);
@@ -122,7 +124,7 @@ const Messages = observer(({ state }: Props) => {
       <div ref={scroller} class={css.messages} role="log">
         <div class={css.space} />
         <div class={css.top} style={{ height: topHeight }}>
-          {state.hasMore ? <Spinner size={20} /> : chatText('secure')}
+          {isMoreComing ? <Spinner size={20} /> : chatText('secure')}
         </div>
         <VirtualRows
           list={list}

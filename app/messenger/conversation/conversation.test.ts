@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { knownPage } from '../lastSeen';
-import { deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
+import { createChatPoll, deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { entriesOf } from './messageActions';
@@ -118,6 +118,22 @@ test('an emoji is there at once, outlives a poll that was asked before, and goes
   await state.toggleReaction(last(state), 'not an emoji');
   expect(emojis()).toEqual(['❤️1', '👍1 mine']);
   expect(snack.message).toContain('⚠️');
+  state.page.closed();
+});
+
+test('a vote is there at once, and stays after a double tap', async () => {
+  await createChatPoll({ room_id: chat.id, question: 'Where?', options: ['Adama', 'Hawassa'] });
+  const state = await open();
+  const votes = () => last(state).poll?.options.map(({ n, mine }) => `${n}${mine ? ' mine' : ''}`);
+  for (const [index, then] of [
+    ['1 mine', '0'],
+    ['0', '1 mine'],
+  ].entries()) {
+    const taps = [0, 0].map(() => state.votePollOption(last(state), index));
+    expect(votes()).toEqual(then);
+    await Promise.all(taps);
+    expect(votes()).toEqual(then);
+  }
   state.page.closed();
 });
 
