@@ -74,7 +74,7 @@ export async function openApp(identifier?: string, { nudges, film, ownBrowser = 
 }
 
 /** As if this phone had shown them today already. */
-function rememberNudges() {
+export function rememberNudges() {
   const { getItem } = Storage.prototype;
   Storage.prototype.getItem = function (key) {
     if (key === 'qvl_perm_asked') return String(Date.now());

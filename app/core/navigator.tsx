@@ -63,6 +63,14 @@ class Navigator {
   private settled: Promise<void> = Promise.resolve();
   private arrived: () => void = () => {};
   private byItself = false;
+  /** On the way to the entry that a step back has left, though its page stays. */
+  private isReturning = false;
+  /**
+   * Browsers skip all earlier entries of a page that makes one between a press of the phone's back button and the next
+   * tap: the button would then leave the app. So these layers get theirs with that tap.
+   */
+  private isAfterBack = false;
+  private withoutEntry = 0;
   /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
   private readonly underWay = new Map<string, Opening>();
@@ -79,6 +87,9 @@ class Navigator {
       | 'arrived'
       | 'keys'
       | 'byItself'
+      | 'isReturning'
+      | 'isAfterBack'
+      | 'withoutEntry'
       | 'resets'
       | 'underWay'
       | 'taps'
@@ -93,6 +104,9 @@ class Navigator {
         arrived: false,
         keys: false,
         byItself: false,
+        isReturning: false,
+        isAfterBack: false,
+        withoutEntry: false,
         resets: false,
         underWay: false,
         taps: false,
@@ -114,7 +128,12 @@ class Navigator {
     addEventListener('popstate', () => this.onPopState());
     // A step that a form takes comes after the tap.
     for (const event of ['click', 'submit']) addEventListener(event, () => this.holdFirst());
-    addEventListener('click', () => this.taps++, true); // before what it does
+    const tapped = () => {
+      this.taps++;
+      this.isAfterBack = false;
+      this.enterAll();
+    };
+    addEventListener('click', tapped, true); // before what it does
     if (depth > 1) {
       // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
       const late = setTimeout(() => this.onPopState(), 1000);
@@ -147,26 +166,35 @@ class Navigator {
   private enter(depth: number) {
     history.pushState({ depth, isHeld: depth === 1 }, '');
   }
+  private enterAll() {
+    for (; this.withoutEntry; this.withoutEntry--) this.enter(this.layers.length - this.withoutEntry + 1);
+  }
 
   private onPopState() {
-    const depth: number = Math.max(1, history.state?.depth ?? 1);
+    const entry: number = history.state?.depth ?? 1;
     const arrived = () => {
       this.byItself = false;
+      this.isReturning = false;
       this.arrived();
     };
     if (!this.layers.length) return arrived();
+    // One at a time: two quick presses may have come as one step.
+    if (this.isReturning) return this.layers.length - this.withoutEntry > entry ? history.go(1) : arrived();
+    const depth = Math.max(1, entry + this.withoutEntry);
     if (depth > this.layers.length) {
       history.go(this.layers.length - depth); // the browser's "forward" button: pages that have closed do not come back
       return;
     }
     const gone = this.layers.slice(depth);
-    const leaves = history.state?.depth === 0 && !gone.length;
-    if (!this.byItself) this.wanted = undefined;
-    if ((gone.length || leaves) && !this.byItself && this.layers.at(-1)?.page.beforeBack?.()) {
-      if (!leaves || this.top?.page.hasStepBack()) this.enter(this.layers.length);
-      return arrived();
+    const leaves = entry === 0 && !gone.length;
+    if (!this.byItself) {
+      this.wanted = undefined;
+      this.isAfterBack = true;
+      this.settled = this.arrival(); // what the page opens now waits until it has its entry again
+      if ((gone.length || leaves) && this.layers.at(-1)?.page.beforeBack?.())
+        return leaves && !this.top?.page.hasStepBack() ? arrived() : this.return();
+      if (leaves) history.back();
     }
-    if (leaves && !this.byItself) history.back();
     this.show(this.layers.slice(0, depth));
     for (const layer of gone.reverse()) {
       layer.page.closed();
@@ -175,7 +203,18 @@ class Navigator {
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
       for (const watcher of this.watchers) watcher('pop', routeOf(this.top));
-    arrived();
+    if (!this.withoutEntry || !gone.length) return arrived();
+    this.withoutEntry = Math.max(0, this.withoutEntry - gone.length);
+    this.return();
+  }
+  private return() {
+    this.isReturning = true;
+    history.go(1);
+  }
+  private arrival(): Promise<void> {
+    return new Promise((resolve) => {
+      this.arrived = resolve;
+    });
   }
 
   private show(layers: Layer[]) {
@@ -227,7 +266,8 @@ class Navigator {
       // The focus returns here when the new layer closes, but not into a text field: that would open the phone's
       // keyboard.
       if (below) below.opener = document.querySelector<HTMLElement>(':focus:read-only');
-      this.enter(this.layers.length + 1);
+      if (this.isAfterBack && (this.layers.length > 1 || history.state?.isHeld)) this.withoutEntry++;
+      else this.enter(this.layers.length + 1);
       this.show([...this.layers, layer]);
       if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', routeOf(layer));
     });
@@ -320,11 +360,11 @@ class Navigator {
     return this.go(-steps);
   }
 
-  private go(steps: number): Promise<void> {
+  private async go(steps: number): Promise<void> {
+    if (this.isReturning) await this.settled;
+    this.enterAll();
     this.byItself = true;
-    this.settled = new Promise((resolve) => {
-      this.arrived = resolve;
-    });
+    this.settled = this.arrival();
     history.go(steps);
     return this.settled;
   }

@@ -1,0 +1,65 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright-core';
+import { expect, onTestFinished, test } from 'vitest';
+import { rememberNudges, signIn, theServer } from './browser';
+
+declare const chrome: { tabs: { goBack(): Promise<void> } };
+
+/**
+ * A phone with its own back button. That skips what a page has put into the history without a tap, which a script's steps
+ * back don't; nor do they press it. So nothing here may look at the page in a way that counts as a tap.
+ */
+async function openWithButton() {
+  const folder = await mkdtemp(join(tmpdir(), 'button-'));
+  const button = { manifest_version: 3, name: 'Back', version: '1', background: { service_worker: 'back.js' } };
+  await writeFile(join(folder, 'manifest.json'), JSON.stringify(button));
+  await writeFile(join(folder, 'back.js'), '');
+  const context = await chromium.launchPersistentContext(join(folder, 'phone'), {
+    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    viewport: { width: 360, height: 740 },
+    ignoreDefaultArgs: ['--disable-extensions'],
+    args: [`--load-extension=${folder}`],
+  });
+  onTestFinished(async () => {
+    await context.close();
+    await rm(folder, { recursive: true, force: true });
+  });
+  await context.addInitScript(rememberNudges);
+  const worker = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
+  const page = await context.newPage();
+  const tools = await context.newCDPSession(page);
+  const look = async (expression: string) => (await tools.send('Runtime.evaluate', { expression })).result.value;
+  return {
+    page,
+    /** Presses the button, and tells the name of the page or question that is there then. */
+    async back(expected: string) {
+      await worker.evaluate(() => chrome.tabs.goBack());
+      await expect.poll(() => look(`document.querySelector('dialog')?.ariaLabel ?? document.title`)).toBe(expected);
+    },
+  };
+}
+
+test("the phone's back button takes one step at a time, however often it is pressed without a tap between", async () => {
+  const { address } = await theServer();
+  const { page, back } = await openWithButton();
+  await page.goto(`${address}/robots.txt`); // where a step too many would lead
+  await page.goto(address);
+  await signIn(page, 'leader');
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+  await page.getByRole('button', { name: 'First days' }).last().click();
+  await page.getByRole('heading', { name: 'First days' }).waitFor();
+  await back('📚 ዶኩመንቶች');
+  await back('Quorvella Pro');
+
+  await page.getByRole('navigation').getByRole('button', { name: 'ፕሮስፔክቶች' }).click();
+  await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).click();
+  await page.getByRole('button', { name: 'በእጅ' }).click();
+  await page.getByRole('textbox', { name: 'ሙሉ ስም' }).fill('አበበ');
+  const question = 'ሳያስቀምጡ መውጣት ይፈልጋሉ? ለውጦቹ ይጠፋሉ።';
+  for (const expected of [question, 'አዲስ ፕሮስፔክት', question]) await back(expected);
+  await page.getByRole('button', { name: 'አዎ' }).click();
+  await page.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
+});
