@@ -117,6 +117,10 @@ test('a table may be kept by others, each their own rows', async () => {
   expect((await show('gardens', cookie)).match(/Garden \d/g)).toEqual(['Garden 1', 'Garden 2']);
   for (const action of ['save', 'up', 'remove'])
     expect((await send('gardens', { action, id: 4, name: 'x', was: '' }, cookie)).status).toBe(404);
+  expect(await show('gardens/4', cookie)).toContain('‹ Gardens</a><p>This is no longer there.');
+  // What lies between them belongs to somebody else.
+  await send('gardens', { action: 'down', id: 1 }, cookie);
+  expect((await show('gardens', cookie)).match(/Garden \d/g)).toEqual(['Garden 2', 'Garden 1']);
   expect((await send('gardens', { action: 'save', id: 1, name: 'Mine', was: '' }, cookie)).status).toBe(200);
   expect((await database.rows(sql`select name from gardens order by id`)).map(({ name }) => name)).toEqual([
     'Mine',

@@ -5,7 +5,6 @@ import type { Row } from '../core/database';
 import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { answerCall, hashOf, post, Refusal, send, site, whoCalls } from '../core/http';
-import { hasText } from '../core/search';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
@@ -14,16 +13,16 @@ import { texts } from './admin.texts';
 import {
   callOf,
   forgetForm,
+  foundIn,
   isFixed,
   listedRow,
   mayKeep,
   type Reader,
   rowOf,
-  rowsOf,
   tables,
   tablesOf,
 } from './tables';
-import { detailsPage, editPage, homePage, listPage, menu, type Shown, signInForm } from './views';
+import { detailsPage, editPage, gonePage, homePage, listPage, menu, type Shown, signInForm } from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
 
@@ -98,9 +97,9 @@ site((server, database) => {
     const { name, table } = await tableIn(sent, reader);
     if (sent.form) await forgetForm(database, reader.me, name, cutTextIn(sent, 'form', 100));
     const { search, from } = shown.place;
-    const isFound = (search && table.found?.(search)) || hasText(sql`row::text`, search);
-    const found = await database.rows(sql`
-      select * from (${rowsOf(name, table, reader)}) row where ${isFound} limit ${rowsAtOnce + 1} offset ${from}`);
+    const found = await database.rows(
+      sql`${foundIn(name, table, reader, search)} limit ${rowsAtOnce + 1} offset ${from}`,
+    );
     const rows = found.slice(0, rowsAtOnce);
     const next = found.length > rows.length ? from + rowsAtOnce : 0;
     return {
@@ -116,7 +115,7 @@ site((server, database) => {
     if (details && !table.fields)
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
     const row = sent.id === 'new' && !isFixed(table) ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
-    if (!row || !table.fields) throw new Refusal(404, texts.gone);
+    if (!row || !table.fields) return { title: say(table.title, shown.language), body: gonePage(shown, name, table) };
     const body = await editPage(reader, shown, name, table, row, details);
     // Without a script, who goes back to a new row's form after a broken connection finds the same one, with its id.
     return { title: say(table.title, shown.language), body, scripted: true, personal: sent.id !== 'new' };

@@ -20,6 +20,7 @@ import {
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
+import { hasText } from '../core/search';
 import type { Html } from '../core/sitePage';
 import { Sql, sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
@@ -176,6 +177,16 @@ const named = (...names: string[]) => new Sql([names.join(', ')], []);
 export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
   table.rows?.(language, me) ??
   sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
+
+/** Those of them that the list shows while somebody searches. */
+export const foundIn = (
+  name: string,
+  table: AdminTable,
+  reader: Pick<Reader, 'language' | 'me'>,
+  search: string,
+): Sql =>
+  sql`select * from (${rowsOf(name, table, reader)}) row
+    where ${(search && table.found?.(search)) || hasText(sql`row::text`, search)}`;
 
 export async function choicesOf({ db, language, me }: Reader, choices: Choices): Promise<[string, Readable][]> {
   if (typeof choices !== 'function') return Object.entries(choices);
@@ -527,7 +538,7 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
 }
 
 async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Promise<number> {
-  const { db } = call;
+  const { db, body } = call;
   const { id } = await rowNow(call, name, table);
   const within = typeof table.ordered === 'string' ? named(table.ordered) : sql`true`;
   const rows = await db.rows(sql`
@@ -535,9 +546,12 @@ async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Pr
     where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
   const ids = rows.map((row) => row.id as number);
   const at = ids.indexOf(id);
-  const other = ids[at + by];
-  if (at < 0 || other === undefined) return id;
-  [ids[at], ids[at + by]] = [other, id];
+  // Past the next one that is seen.
+  const seen = new Set((await db.rows(foundIn(name, table, call, textIn(body, 'search', 100)))).map((row) => row.id));
+  let to = at + by;
+  while (to in ids && !seen.has(ids[to])) to += by;
+  if (at < 0 || !(to in ids)) return id;
+  ids.splice(to, 0, ...ids.splice(at, 1));
   await db.rows(sql`
     update ${named(name)} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
   return id;

@@ -99,6 +99,13 @@ const actionButtons = ({ language }: Shown, table: AdminTable, row: Row) =>
       html`<button class="${note ? 'plain' : ''}" name="action" value="${key}">${say(label, language)}</button>`,
   );
 
+const toList = ({ language, place }: Shown, name: string, { title }: AdminTable) =>
+  html`<a class="soft" href="${listAddress(name, language, place)}">‹ ${say(title, language)}</a>`;
+
+/** For a row that somebody has removed meanwhile. */
+export const gonePage = (shown: Shown, name: string, table: AdminTable): Html =>
+  html`${toList(shown, name, table)}<p>${shown.t('gone')}</p>`;
+
 /** A row that is read before somebody decides. */
 export function detailsPage(shown: Shown, name: string, table: AdminTable, row: Row, details: Html): Html {
   const { language, place } = shown;
@@ -107,7 +114,7 @@ export function detailsPage(shown: Shown, name: string, table: AdminTable, row: 
     note &&
     html`<label class="wide"><span>${say(note, language)}</span><textarea name="note" rows="2"></textarea></label>`;
   return html`
-<a class="soft" href="${listAddress(name, language, place)}">‹ ${say(table.title, language)}</a>
+${toList(shown, name, table)}
 <article>${details}</article>
 ${form(name, shown, html`${hidden({ id: row.id, ...place })}${field}<div class="do">${actionButtons(shown, table, row)}</div>`)}`;
 }
@@ -248,7 +255,7 @@ export async function editPage(
     );
   };
   return html`
-<a class="soft" href="${listAddress(name, language, place)}">‹ ${say(table.title, language)}</a>
+${toList(shown, name, table)}
 ${details && html`<article>${details}</article>`}
 ${form(
   name,
