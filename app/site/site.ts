@@ -308,7 +308,12 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       const [{ status, success, message = '✓', errors = {}, page }] = await Promise.all([sending, pause(soon)]).finally(
         release,
       );
-      if (success) forgetTyped?.();
+      if (success) {
+        forgetTyped?.();
+        // The same form may stand on the page twice: what is sent next is another thing.
+        const same = `form[action="${form.getAttribute('action')}"] [data-fresh]`;
+        for (const id of document.querySelectorAll<HTMLInputElement>(same)) id.value = newKey();
+      }
       // Answered: the same words sent again are another try, by somebody who has read why.
       else [refused, key] = [key, ''];
       told.value = errors.told ?? told.value;

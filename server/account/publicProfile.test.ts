@@ -113,6 +113,17 @@ test('a visitor’s number makes them a prospect, once', async () => {
   expect((await notices())[0]).toMatchObject({ title: expect.stringContaining('Somebody'), link_id: known.id });
 
   const count = async () => (await database.row(sql`select count(*)::int from prospects`))?.count;
+  // The answer was lost, and the number put right before it went again; once somebody has called, it is another one.
+  const client_id = 'f'.repeat(32);
+  const numbers = async () =>
+    (await database.rows(sql`select phone from prospects where full_name = 'Saba' order by id`)).map(
+      ({ phone }) => phone,
+    );
+  for (const phone of ['0912001144', '0912001155']) await lead({ full_name: 'Saba', phone, client_id });
+  expect(await numbers()).toEqual(['+251912001155']);
+  await database.rows(sql`update prospects set contact_count = 1 where full_name = 'Saba'`);
+  await lead({ full_name: 'Saba', phone: '0912001166', client_id });
+  expect(await numbers()).toEqual(['+251912001155', '+251912001166']);
   const before = await count();
   for (const wrong of [{ phone: '12' }, { phone: '' }, { full_name: ' ' }, { handle: 'nobody' }])
     expect([wrong, (await lead({ full_name: 'Abel', phone: '0912001133', ...wrong })).status]).toEqual([

@@ -159,7 +159,9 @@ ${figures.length > 0 && html`<dl>${figures.map((name) => html`<div><dt>${t(name)
 </div>`;
 }
 
-const whose = ({ handle }: Row) => html`<input type="hidden" name="handle" value="${handle}">`;
+/** The page is the same for everybody: its script gives what is sent from it an id. */
+const whose = ({ handle }: Row) =>
+  html`<input type="hidden" name="handle" value="${handle}"><input type="hidden" name="client_id" data-fresh>`;
 
 /** Leads to signing up with this member as the sponsor: into one of the legs, or as a trainee. */
 export function signUpButton(t: Say, language: Language, { referral_code }: Row, leg = 0): Html {
@@ -199,7 +201,7 @@ export function testimonialForm(t: Say, language: Language, member: Row): Html {
     (kind) => html`<input type="radio" name="kind" value="${kind}" id="${kind}" ${kind === 'text' && html`checked`}>
 <label for="${kind}">${t(kind)}</label>`,
   );
-  const fields = html`${whose(member)}<input type="hidden" name="client_id" data-fresh>
+  const fields = html`${whose(member)}
 <input name="author_name" required maxlength="${longestOf(asked.author_name)}" autocomplete="name" aria-label="${t('fullName')}" placeholder="${t('fullName')}">
 <input name="author_title" maxlength="${longestOf(asked.author_title)}" aria-label="${t('role')}" placeholder="${t('role')}">
 <fieldset class="stars"><legend>${t('howMany')}</legend>${stars}</fieldset>

@@ -1,15 +1,16 @@
 import { leadFields } from '../../common/account/profile';
 import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
-import { say } from '../../common/words';
+import { type Language, say, type Words } from '../../common/words';
 import { crowd } from '../core/crowds';
+import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
-import { post, Refusal, tooOften, withinLimit } from '../core/http';
+import { type Call, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
 import { notifyOfStranger } from '../notifications/notify';
-import { addProspect, prospectWithNumber, refusals } from '../prospects/prospects';
+import { addProspect, prospectWithNumber, refusals, storeProspect } from '../prospects/prospects';
 import { changesIn } from './profile';
 import { keepProfileFile } from './profileFiles';
 import { hostOf } from './publicProfile';
@@ -62,22 +63,49 @@ const notices = {
   },
 };
 
+/** Strangers are not told the number of what they have sent. */
+const thanks = (id: number, words: Words, host: Row, language: Language) => ({
+  id,
+  toJSON: () => ({ success: true, message: say(words, language, { name: host.full_name }) }),
+});
+
+async function leadIn({ db, body }: Call) {
+  const host = await hostOf(db, textIn(body, 'handle', 60), (page) => page.lead_form_enabled);
+  const { full_name, phone } = changesIn(recordIn(body, leadFields));
+  const number = phoneMatchKey(phone ?? '');
+  if (!full_name || !phone || !number) throw wrongField('phone', refusals.phone);
+  return { host, full_name, phone, number };
+}
+
+/** What was corrected before any answer came, as long as nobody has begun to work with it; else it is another number. */
+async function correctLead(call: Call) {
+  const { db, body, language, isRepeated } = call;
+  const { host, full_name, phone } = await leadIn(call);
+  const id = idIn(body, 'id');
+  const known = await prospectWithNumber(db, host.id, phone);
+  const prospect = await db.row(sql`select * from prospects where id = ${id} and owner_id = ${host.id} for update`);
+  if (!isRepeated) {
+    const isFresh = prospect?.status === 'new' && !prospect.contact_count && (known?.id ?? id) === id;
+    if (!isFresh) throw new Refusal(404, notFound);
+    await storeProspect(db, { ...prospect, full_name, phone });
+  }
+  return thanks(id, words.leadArrived, host, language);
+}
+
 /** A visitor's name and number: a prospect of the page's owner, who is told once, however often it is sent. */
 post(
   '/v1/public/profile_lead.php',
   async (call) => {
-    const { db, body, language, from } = call;
-    const host = await hostOf(db, textIn(body, 'handle', 60), (page) => page.lead_form_enabled);
-    const { full_name, phone } = changesIn(recordIn(body, leadFields));
-    const number = phoneMatchKey(phone ?? '');
-    if (!full_name || !phone || !number) throw wrongField('phone', refusals.phone);
+    const { db, language, from } = call;
+    const { host, full_name, phone, number } = await leadIn(call);
     const within = (key: string, times: number) => withinLimit(db, `lead ${host.id}${key}`, times, 24 * 60);
     // One place alone cannot use up what a page takes in a day.
     if (!((await within(` ${from}`, 100)) && (await within('', 500)))) throw new Refusal(429, tooOften);
 
+    let added = 0;
     if (await within(` of ${number}`, 1)) {
       const known = await prospectWithNumber(db, host.id, phone);
-      const id = known?.id ?? (await addProspect(db, host.id, { full_name, phone, source: 'profile_page' }));
+      if (!known) added = await addProspect(db, host.id, { full_name, phone, source: 'profile_page' });
       await db.rows(sql`
         insert into profile_views (member_id, day, views, leads) values (${host.id}, ${today}, 0, 1)
         on conflict (member_id, day) do update set leads = profile_views.leads + 1`);
@@ -87,12 +115,12 @@ post(
         message: notices.call,
         values: { name: full_name },
         link_type: 'prospect',
-        link_id: id,
+        link_id: known?.id ?? added,
       });
     }
-    return { success: true, message: say(words.leadArrived, language, { name: host.full_name }) };
+    return thanks(added, words.leadArrived, host, language);
   },
-  { open: true, limit: crowd(300) },
+  { open: true, limit: crowd(300), makes: { id: ({ id }) => id, change: correctLead } },
 );
 
 /** What a visitor says of the page's owner, who decides whether it shows there. */
@@ -101,9 +129,7 @@ post(
   async (call) => {
     const { db, body, language, from, isRepeated } = call;
     const host = await hostOf(db, textIn(body, 'handle', 60), (page) => !page.hidden_sections.includes('testimonials'));
-    const message = say(words.testimonialArrived, language, { name: host.full_name });
-    // Strangers are not told its number.
-    const answer = (id: number) => ({ id, toJSON: () => ({ success: true, message }) });
+    const answer = (id: number) => thanks(id, words.testimonialArrived, host, language);
     // Only what this form has sent itself comes with that mark.
     const before = isRepeated === undefined ? 0 : idIn(body, 'id');
     const sent = before && (await db.row(sql`select status from testimonials where id = ${before} for update`));
