@@ -7,7 +7,7 @@ import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
-import { Loaded } from '../../ui/Loaded';
+import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
@@ -76,6 +76,7 @@ export default screen(EventsListState, ({ state }) => {
   const { events, loading } = state;
   return (
     <PageFrame
+      fills
       title={text('title')}
       actions={
         <>
@@ -107,16 +108,15 @@ export default screen(EventsListState, ({ state }) => {
       }
       refresh={state.loadEventsList}
     >
-      <Loaded
+      <LongList
         of={loading}
         retry={state.loadEventsList}
-        isEmpty={!events.length}
+        items={events}
+        row={(event) => <EventCard key={event.id} event={event} open={() => state.openEventFromList(event.id)} />}
         empty={<NoEvents create={state.createEventFromList} />}
-      >
-        {events.map((event) => (
-          <EventCard key={event.id} event={event} open={() => state.openEventFromList(event.id)} />
-        ))}
-      </Loaded>
+        isWhole
+        chosenBy=""
+      />
     </PageFrame>
   );
 });
