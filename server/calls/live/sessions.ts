@@ -139,12 +139,10 @@ get('/v1/live/sessions.php?action=list', async (call) => {
 
 /** Whom the caller can meet, by leg; 0 is for who stands in none. */
 get('/v1/live/sessions.php?action=invitees', async ({ db, me }) => {
-  const members = await db.rows(
-    bounded(sql`
-      select coalesce(nullif(${legUnder(me.id)}, 5), 0) as leg, m.id, m.full_name as name, m.profile_photo as photo,
-        m.role, m.phone
-      from members m where ${inNetwork(me)} and m.status = 'active' order by m.full_name, m.id`),
-  );
+  const members = await db.rows(sql`
+    select coalesce(nullif(${legUnder(me.id)}, 5), 0) as leg, m.id, m.full_name as name, m.profile_photo as photo,
+      m.role, m.phone
+    from members m where ${inNetwork(me)} and m.status = 'active' order by m.full_name, m.id`);
   const legs = [1, 2, 3, 4, 0].map((leg) => ({
     leg,
     members: members.filter((member) => member.leg === leg).map(({ leg: _, ...member }) => member),

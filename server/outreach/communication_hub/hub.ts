@@ -80,17 +80,19 @@ const prospectsOf = (me: Me): Sql => sql`
     p.email, '' as leg, '' as photo, false as app, false as inactive
   from prospects p where p.owner_id = ${me.id}`;
 
-/** All of them, for older apps; or `only` the members, or the prospects. */
+/**
+ * All of them, for older apps; or `only` the members, or the prospects. Of a team nobody is left out, however large it is:
+ * "everybody" is chosen from this list.
+ */
 get(`${script}?action=people`, async ({ db, me, query }) => {
-  const listed = (people: Sql) =>
-    db.rows<HubRecipient>(
-      bounded(sql`
-        select key, type, name, phone, email, leg, photo, app, inactive from (${people}) each order by name, key`),
-    );
+  const listed = (people: Sql) => sql`
+    select key, type, name, phone, email, leg, photo, app, inactive from (${people}) each order by name, key`;
   return {
     success: true,
-    ...(query.only !== 'prospects' && { members: await listed(teamOf(me)) }),
-    ...(query.only !== 'members' && { prospects: await listed(sql`${prospectsOf(me)} and not ${isSilent}`) }),
+    ...(query.only !== 'prospects' && { members: await db.rows<HubRecipient>(listed(teamOf(me))) }),
+    ...(query.only !== 'members' && {
+      prospects: await db.rows<HubRecipient>(bounded(listed(sql`${prospectsOf(me)} and not ${isSilent}`))),
+    }),
   };
 });
 
