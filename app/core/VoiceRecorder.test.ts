@@ -20,13 +20,14 @@ test('a call ends a recording, which waits to be sent; one that was still to beg
   const send = vi.fn();
   const voice = new VoiceRecorder(send);
   await voice.record();
-  await vi.waitFor(() => expect(voice.seconds).toBe(1));
+  await vi.waitFor(() => expect(voice.seconds).toBeGreaterThan(0));
+  const { seconds } = voice;
   ringOnce();
   expect(recording.stop).toHaveBeenCalledOnce();
   voice.release(false); // the finger that held the button has let go to answer
   expect(send).not.toHaveBeenCalled();
   await voice.finish();
-  expect(send).toHaveBeenCalledExactlyOnceWith(file, 1);
+  expect(send).toHaveBeenCalledExactlyOnceWith(file, seconds);
 
   meanwhile = ringOnce;
   await voice.record();

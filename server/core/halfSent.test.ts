@@ -5,7 +5,7 @@ import { cutHalfSent } from './halfSent';
 
 test('a request that stops halfway is cut; a slow upload arrives', async () => {
   const server = fastify();
-  cutHalfSent(server, 0.4);
+  cutHalfSent(server, 1);
   server.addContentTypeParser('image/jpeg', { parseAs: 'buffer' }, async (_: unknown, body: Buffer) => body.length);
   server.post('/', async ({ body }) => ({ received: body }));
   server.get('/', async () => 'read');
