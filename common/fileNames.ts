@@ -1,3 +1,5 @@
+import { documentKindKey } from './fileExtensions';
+
 /** The last part of an address or a path, without what follows "?" or "#". */
 const lastPart = (text: string) => text.replace(/[?#].*$/s, '').replace(/^.*\//s, '');
 
@@ -7,6 +9,13 @@ export const urlExtensionOf = (text: string): string => /\.([^.]*)$/.exec(lastPa
 /** The same, if it looks like a file's: up to 5 letters and digits. */
 export const fileExtensionOf = (text: string): string => /^[a-z0-9]{1,5}$/.exec(urlExtensionOf(text))?.[0] ?? '';
 
+/** What tells how to open a file: its name's extension, unless that only looks like one, as in "Training 14.02.2027". */
+export function extensionFor(name: string, address: string): string {
+  const [own, stored] = [name, address].map(fileExtensionOf) as [string, string];
+  const isKnown = (extension: string) => documentKindKey(extension) !== 'other';
+  return own && (isKnown(own) || !isKnown(stored)) ? own : stored;
+}
+
 const mostBytes = 200;
 const bytesIn = (text: string) => new TextEncoder().encode(text).length;
 
@@ -15,9 +24,9 @@ export function safeFileName(name: string, address = ''): string {
   let safe = name.trim() || nameIn(address) || 'file';
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
   safe = safe.replace(/[\\/:*?"<>|\x00-\x1f]/g, '_');
-  const ending = fileExtensionOf(safe) || fileExtensionOf(address);
-  const letters = [...(fileExtensionOf(safe) ? safe.slice(0, -ending.length - 1) : safe)];
+  const ending = extensionFor(safe, address);
   const tail = ending && `.${ending}`;
+  const letters = [...(fileExtensionOf(safe) === ending ? safe.slice(0, safe.length - tail.length) : safe)];
   while (bytesIn(letters.join('') + tail) > mostBytes) letters.pop();
   return letters.join('') + tail;
 }

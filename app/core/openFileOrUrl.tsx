@@ -1,5 +1,5 @@
 import { documentKindKey, viewerKind } from '../../common/fileExtensions';
-import { fileExtensionOf, safeFileName } from '../../common/fileNames';
+import { extensionFor, fileExtensionOf, safeFileName } from '../../common/fileNames';
 import * as shared from '../../common/sharedWords';
 import { openFile } from '../platform/files';
 import { openLink } from '../platform/links';
@@ -50,8 +50,7 @@ export async function openFileOrUrl(url: string, name: string, { track = false, 
   const give = (content: Blob) => void use(new File([content], safeFileName(name, address), { type: content.type }));
   if (address.startsWith('blob:')) return give(await (await fetch(address)).blob()); // just made on this phone
   if (!/^https?:\/\//i.test(address)) return showFloatingSnack(text('notOpened'));
-  const extension = fileExtensionOf(name) || fileExtensionOf(address);
-  if (!isOwnCall(address) && documentKindKey(extension) === 'other') return openInBrowser(address);
+  if (!isOwnCall(address) && documentKindKey(extensionFor(name, address)) === 'other') return openInBrowser(address);
 
   const download = downloadStateFor(address);
   if (download.status === 'downloading') {

@@ -1,5 +1,5 @@
 import { documentKindKey } from '../../../common/fileExtensions';
-import { fileExtensionOf } from '../../../common/fileNames';
+import { fileExtensionOf, safeFileName } from '../../../common/fileNames';
 import { youtubeId } from '../../../common/youtube';
 import { resolveMediaUrl } from '../../core/media';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
@@ -42,8 +42,7 @@ export const thumbnailUrl = (file: DocumentFile): string => `${documentsService.
  * it goes, and asking again ends it.
  */
 export async function openLocalCopy(file: DocumentFile, use: (content: File) => unknown): Promise<void> {
-  const ending = documentExtension(file);
-  const name = fileExtensionOf(file.name) || !ending ? file.name : `${file.name}.${ending}`;
+  const name = safeFileName(file.name, `.${documentExtension(file)}`);
   await openFileOrUrl(documentSourceUrl(file), name, { track: true, use });
 }
 
