@@ -227,7 +227,7 @@ export class ProspectRecord {
 
   /** All that a search looks through, beside the phone, spelled plainly. */
   get searchText(): string {
-    this.searched ??= plainSpelling(searchedFields.map((name) => this.fields[name]).join('\n'));
+    this.searched ??= plainSpelling(searchedFields.map((name) => this.fields[name]).join('\n')).replace(/ +/g, ' ');
     return this.searched;
   }
 

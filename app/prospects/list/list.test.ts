@@ -49,7 +49,7 @@ async function offline(work: () => Promise<unknown>) {
 test('new ones stand first, then who is late, then the newest; filters and search leave the right ones', async () => {
   const list = await listOf('ibo', [
     { name: 'Abdi', status: 'called', due: -30, phone: '+251911223344' },
-    { name: 'ሰላም ፀሐይ', due: 300, age: 7, city: 'Adama\u00a02' },
+    { name: 'ሰላም ፀሐይ', due: 300, age: 7, city: 'Adama \u00a02' },
     { name: 'Chaltu', status: 'joined', done_from: 'progress', due: -30, age: 3 },
     { name: 'Dawit', status: 'contacted', done_from: 'new', due: -30, age: 2 },
     { name: 'Hawi', status: 'hold', due: -30, age: 4 },
