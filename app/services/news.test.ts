@@ -67,6 +67,21 @@ test('in the background it lets go of its question, and back in front it asks an
   state.page.closed();
 });
 
+test('once the session has ended it asks nothing more, until somebody signs in again', async () => {
+  const state = await open();
+  const { token } = apiClient;
+  apiClient.token = '';
+  phone.dispatchEvent(new Event('visibilitychange')); // lets go of the held question
+  await pause(300);
+  const before = questions();
+  await pause(3000);
+  expect(questions()).toBe(before);
+  apiClient.token = token;
+  await say('Back again');
+  await vi.waitFor(() => expect(state.messages.at(-1)?.text).toBe('Back again'), 5000);
+  state.page.closed();
+});
+
 test('where answers fail or always come at once, it asks no more often than its timer', async () => {
   const state = await open();
   const failing = new Response('{"success":false}', { status: 500 });

@@ -1,6 +1,6 @@
 import type { Json } from '../../common/json';
 import { toText } from '../../common/json';
-import { ApiException, apiGet } from '../core/api';
+import { ApiException, apiClient, apiGet } from '../core/api';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { onNetworkFound } from '../platform/network';
 
@@ -54,6 +54,8 @@ export class News {
     const known = wait && mayHold() ? this.mark : '';
     const askedAt = Date.now();
     this.mark = '';
+    // Below the login page, what was open waits for the member to come back.
+    if (!apiClient.isLoggedIn) return undefined;
     const answer = await (known
       ? apiGet(this.path, { ...query, known }, { send: hold, seconds: 60 })
       : apiGet(this.path, query)
