@@ -1,17 +1,25 @@
-/** Small values kept on the phone, by key. Without a store (tests, a locked-down browser) they last as long as the app. */
+/** Small values kept on the phone, by key. What it doesn't store lasts as long as the app. */
 const memory = new Map<string, string>();
-const store: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> = (() => {
+const stored = (() => {
   try {
     localStorage.getItem('');
     return localStorage;
-  } catch {
-    return {
-      getItem: (key) => memory.get(key) ?? null,
-      setItem: (key, value) => void memory.set(key, value),
-      removeItem: (key) => void memory.delete(key),
-    };
-  }
+  } catch {} // tests, a locked-down browser
 })();
+const store: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> = {
+  getItem: (key) => memory.get(key) ?? stored?.getItem(key) ?? null,
+  setItem(key, value) {
+    memory.delete(key);
+    try {
+      if (stored) return stored.setItem(key, value);
+    } catch {} // a phone without room
+    memory.set(key, value);
+  },
+  removeItem(key) {
+    memory.delete(key);
+    stored?.removeItem(key);
+  },
+};
 
 /** What the service worker follows too: kept a second time where it can read it. */
 const alsoShared = ['live_alerts_disabled'];
