@@ -291,8 +291,10 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   expect(await inHall()).toEqual([second, id]);
 
   const open = () => send('shelves', { action: 'open', id: second, search: 'hall' }, cookie);
-  expect((await open()).page).toBe(`/admin/shelves?lang=en&search=hall#row${second}`);
-  expect((await open()).status).toBe(409);
+  // On a slow network people tap twice.
+  for (let times = 0; times < 2; times++)
+    expect((await open()).page).toBe(`/admin/shelves?lang=en&search=hall#row${second}`);
+  expect((await send('shelves', { action: 'open', id: 0 }, cookie)).status).toBe(409);
 
   expect((await send('shelves', await formOf(id, cookie, 'remove'), cookie)).page).toBe('/admin/shelves?lang=en');
   expect(await inHall()).toEqual([second]);

@@ -563,8 +563,9 @@ export const listedRow = (reader: Reader, name: string, table: AdminTable, id: n
 
 async function act(call: Call, name: string, table: AdminTable, action: Action): Promise<number> {
   const row = await listedRow(call, name, table, idIn(call.body, 'id'));
-  if (!row || action.of?.(row) === false) throw new Refusal(409, texts.decided);
-  await action.run(call, row);
+  if (!row) throw new Refusal(409, texts.decided);
+  // What is done already was tapped twice: the list shows how it stands.
+  if (action.of?.(row) !== false) await action.run(call, row);
   return row.id;
 }
 

@@ -64,10 +64,11 @@ const told = {
 
 async function decide(
   { db, later, body }: Call,
-  { id, book_id, member_id, title }: Row,
+  { id, book_id, member_id, title, review_status, review_note }: Row,
   status: 'approved' | 'rejected',
 ) {
   const note = status === 'rejected' ? textIn(body, 'note', 1000) : '';
+  if (status === review_status && note === review_note) return; // everybody knows it
   // The member may be sending in another text at this moment.
   const decided = await db.row(sql`
     update books set review_status = ${status}, review_note = ${note} where submission = ${id} returning id`);
@@ -120,7 +121,6 @@ ${(await chaptersOf(reader.db, book_id)).map(
     },
     reject: {
       label: words.reject,
-      of: ({ review_status }) => review_status !== 'rejected',
       note: words.reason,
       run: (call, book) => decide(call, book, 'rejected'),
     },

@@ -74,7 +74,7 @@ test('a book is for its writer alone until a super admin has approved what was s
   expect((await ibo.post('/admin/tables/books.php', { action: 'approve', id: await submissionOf(id) })).status).toBe(
     403,
   );
-  await decide('reject', await submissionOf(id), 'Too short');
+  for (const note of ['Too shrt', 'Too short', 'Too short']) await decide('reject', await submissionOf(id), note);
   expect((await read(ibo, id)).book).toMatchObject({ review_status: 'rejected', review_note: 'Too short', pdf_url });
   await decide('approve', await submissionOf(id));
   await ibo.post('/library/books.php', book); // the first answer was lost
@@ -82,6 +82,7 @@ test('a book is for its writer alone until a super admin has approved what was s
   expect(await isOpen()).toEqual([false, 200, 200]);
   expect(await titles(trainee)).toContain('Changed');
   expect(await notices(ibo, id)).toMatchObject([
+    { title: '❌ “Changed” was not approved', message: 'Too shrt' },
     { title: '❌ “Changed” was not approved', message: 'Too short' },
     { title: '🎉 “Changed” is approved' },
   ]);
