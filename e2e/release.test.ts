@@ -1,4 +1,5 @@
 import { execFile, execFileSync, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
@@ -13,6 +14,7 @@ test('a release starts where there is nothing but its files and the packages of 
   execFileSync('node', ['-e', `import('./tools/setup.mjs').then((setup) => setup.packRelease('${file}'))`]);
   execFileSync('tar', ['-xf', file, '-C', folder]);
   const server = spawn('node', ['tools/start.mjs'], { cwd: folder, env: own });
+  const ended = once(server, 'exit');
   try {
     const address = await new Promise<string>((found, failed) => {
       let told = '';
@@ -31,6 +33,7 @@ test('a release starts where there is nothing but its files and the packages of 
     expect((await fetch(`${address}/api/v1/auth/login.php`, request)).status).toBe(200);
   } finally {
     server.kill();
+    await ended; // it still writes to its folder
   }
 });
 

@@ -36,7 +36,7 @@ export async function startTestServer(appFolder?: string, given?: Database) {
   started.push(async () => {
     await server.close();
     await database.close();
-    rmSync(dataFolder, { recursive: true });
+    rmSync(dataFolder, { recursive: true, maxRetries: 5 }); // a last mail may still be on its way there
   });
   return {
     address,
