@@ -171,11 +171,11 @@ export async function lookAt<Found>(path: string, look: (file: FileHandle, start
   }
 }
 
-/** A name with the ending that files of this format have. */
+/** A name with the ending that files of this format have, in place of any other: "Plan 2.0" has none. */
 export function nameAs(name: string, format: string): string {
   const named = extensionOf(name);
   const isRight = named === format || formats[format]?.also?.includes(named);
-  return isRight ? name : `${name.replace(/\.\w*$/, '') || 'file'}.${format}`;
+  return isRight ? name : `${name.replace(/\.(?!\d+$)\w*$/, '') || 'file'}.${format}`;
 }
 
 /** What a file is, told by its content; its name counts for texts alone. */

@@ -106,6 +106,7 @@ test.each<[string, Buffer, string | undefined]>([
   ['page.html', Buffer.from('<script>'), undefined],
   ['notes.txt', Buffer.from('<script>'), 'text notes.txt'],
   ['notes.html', Buffer.from('%PDF-1.7'), 'pdf notes.pdf'],
+  ['Plan 2.0', Buffer.from('%PDF-1.7'), 'pdf Plan 2.0.pdf'],
   ['empty.jpg', Buffer.alloc(0), undefined],
 ])('%s is what it holds', async (name, content, expected) => {
   const path = dataPath('sample');
@@ -242,7 +243,7 @@ test('a file in pieces goes on where it broke off, and arrives as any other', as
       upload_id: 'a1b2c3d4e5',
       chunk_index: String(index),
       chunk_total: '3',
-      file_name: 'long.txt',
+      file_name: `${'long '.repeat(49)}.txt`,
       ...(index >= 0 && { chunk: new File([content.subarray(index * size, (index + 1) * size)], 'chunk.bin') }),
       ...more,
     });

@@ -11,7 +11,7 @@ import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
 import type { Row } from './database';
-import { cleaned, cut, cutTextIn, textIn, wholeIn } from './fields';
+import { cleaned, cut, textIn, wholeIn } from './fields';
 import { type Kind, kindOf, kindsAtStart } from './fileKinds';
 import { everyMinutes } from './jobs';
 import { isHuge } from './pictures';
@@ -91,6 +91,12 @@ const tooLarge = (megabytes: number): Words => ({
   ti: `እቲ ፋይል ኣዝዩ ዓቢ እዩ። ዝለዓለ ${megabytes} MB እዩ።`,
 });
 
+/** Phones allow names of 255 letters. The ending of a longer one stays: it tells what a text is. */
+function nameOf(sent: string): string {
+  const ending = /\.\w{1,5}$/.exec(sent)?.[0] ?? '';
+  return sent.length > 200 ? cut(sent, 200 - ending.length) + ending : sent;
+}
+
 const sha256 = (text: string) => createHash('sha256').update(text).digest('hex');
 
 async function makeRoom(folder: string, me: Me): Promise<void> {
@@ -150,7 +156,7 @@ async function store(from: Readable, path: string, offset: number, atMost: numbe
 async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable): Promise<number | Upload> {
   const total = wholeIn(sent, 'chunk_total', 1) ?? 1;
   const index = wholeIn(sent, 'chunk_index', 0, total - 1) ?? 0;
-  const name = cutTextIn(sent, 'file_name', 200);
+  const name = nameOf(textIn(sent, 'file_name', 1000));
   const field = textIn(sent, 'field', 50) || (Object.keys(takes)[0] ?? '');
   const taken = Object.hasOwn(takes, field) && takes[field];
   if (!taken) throw new Refusal(400, words.notWanted);
@@ -274,14 +280,14 @@ export async function receiveForm(
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
         const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
-        keep(await finished(part.fieldname, cut(part.filename, 200), path, size, hash, taken));
+        keep(await finished(part.fieldname, nameOf(part.filename), path, size, hash, taken));
       } catch (error) {
         await rm(path, { force: true });
         throw error;
       }
     }
     for (const arrived of arrivedIn(sent)) {
-      const [field, name] = [textIn(arrived, 'field', 50), cutTextIn(arrived, 'name', 200)];
+      const [field, name] = [textIn(arrived, 'field', 50), nameOf(textIn(arrived, 'name', 1000))];
       const takes = takesOf(sent) ?? {};
       const taken = Object.hasOwn(takes, field) && takes[field];
       const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));

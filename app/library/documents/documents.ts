@@ -270,7 +270,7 @@ export class DocumentsService {
   async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
     const ext = fileExtensionOf(file.name);
     if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
-    const fields = { folder_id: folderId, lang, name: name?.trim() || file.name };
+    const fields = { folder_id: folderId, lang, name: name?.trim() ?? '' };
     const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, watching);
     if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));
     return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
