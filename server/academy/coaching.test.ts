@@ -76,6 +76,8 @@ test('of two visitors who take the same time one is refused, and a form that com
   const second = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
   expect([second.status, second.page === page]).toEqual([200, false]);
   expect((await send('coaching_book.php', { ...next, day: '2031-01-01' })).message).toBe('Choose a day and a time');
+  const { client_id: key = '', ...older } = next; // as from a page that was open during an update
+  expect((await send('coaching_book.php', { ...older, key })).message).toBe('This page has changed. Open it again.');
   expect((await fetch(`${address}/booking/${'0'.repeat(32)}`)).status).toBe(404);
 });
 

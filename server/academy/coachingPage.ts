@@ -17,7 +17,7 @@ import { face, sayIn, section, story } from '../account/publicProfile.views';
 import { crowd } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import { idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../core/fields';
+import { idIn, oneOfIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { hashOf, type Me, networkOf, post, Refusal, site, tooOften, withinLimit } from '../core/http';
 import { ownerOfPage } from '../core/memberPages';
@@ -195,7 +195,7 @@ post(
     const phone = normalizePhone(sent.phone);
     if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
     const key = textIn(body, 'client_id', 40);
-    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('client_id', unreadable);
+    if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('client_id', texts.outdated);
 
     const serviceId = idIn(body, 'service');
     const owner = await db.row(sql`select member_id from coaching_services where id = ${serviceId}`);

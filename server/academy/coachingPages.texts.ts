@@ -52,6 +52,13 @@ export const texts = {
     om: "Sa'aatiin kun amma qabameera. Kan biraa filadhu.",
     ti: 'እዚ ሰዓት ሕጂ ተታሒዙ። ካልእ ሰዓት ምረጹ።',
   },
+  /** The form that was sent is one of an earlier version. */
+  outdated: {
+    am: 'ይህ ገጽ ተቀይሯል። እንደገና ይክፈቱት።',
+    en: 'This page has changed. Open it again.',
+    om: "Fuulli kun jijjiirameera. Irra deebi'ii bani.",
+    ti: 'እዚ ገጽ ተቐይሩ። እንደገና ክፈትዎ።',
+  },
   notOffered: {
     am: 'ይህ አገልግሎት አሁን አይሰጥም።',
     en: 'This service is not offered any more.',
