@@ -116,9 +116,16 @@ export const notYours = {
   ti: 'ነዚ ንምርኣይ ፍቓድ የብልኩምን።',
 };
 
-/** The member of this id, if the caller may read it; refuses otherwise. */
+export const notBelow = {
+  am: 'ይህ አባል በቡድንዎ ውስጥ የለም።',
+  en: 'This member is not in your team.',
+  om: 'Miseensi kun garee kee keessa hin jiru.',
+  ti: 'እዚ ኣባል ኣብ ጉጅለኹም የለን።',
+};
+
+/** The member of this id, if the caller may read it; refuses otherwise: the member may have been moved to another team. */
 export async function memberInSight(db: Connection, me: Me, id: number): Promise<Row> {
   const found = await db.row(sql`select m.* from members m where m.id = ${id} and ${mayRead(me)}`);
-  if (!found) throw new Refusal(403, notYours);
+  if (!found) throw new Refusal(403, notBelow);
   return found;
 }

@@ -32,7 +32,7 @@ test('a member’s report has the figures of every other screen, and what waits 
 
 test('only those above read it', async () => {
   const { user_id, sponsor_id } = listed.find((each) => each.email === 'ibo@example.org') as Row;
-  expect((await report(leader2, user_id)).status).toBe(403);
+  expect(await report(leader2, user_id)).toMatchObject({ status: 403, message: 'This member is not in your team.' });
   expect((await report(ibo, sponsor_id)).status).toBe(403);
   expect((await report(ibo, user_id)).status).toBe(404);
 });

@@ -2,20 +2,13 @@ import { toDate } from '../../common/clock';
 import type { Row } from '../core/database';
 import { idIn } from '../core/fields';
 import { get, Refusal } from '../core/http';
-import { memberInSight } from '../core/members';
+import { memberInSight, notBelow } from '../core/members';
 import { sql } from '../core/sql';
 import { streak } from '../network/figures';
 import { peopleAround } from '../network/members';
 import { lastQuestion } from '../network/trainees';
 import { peopleIn, statsOf } from './people';
 import { prospectsOf } from './teamProspects';
-
-const notBelow = {
-  am: 'ይህ አባል በቡድንዎ ውስጥ የለም።',
-  en: 'This member is not in your team.',
-  om: 'Miseensi kun garee kee keessa hin jiru.',
-  ti: 'እዚ ኣባል ኣብ ጉጅለኹም የለን።',
-};
 
 /** The appointments nearest to now, in their order. */
 function nearest(appointments: Row[]): Row[] {
