@@ -48,6 +48,7 @@ test('what was written without a network arrives once, in its order, though the 
     await leader.page.getByRole('button', { name: 'ፋይል', exact: true }).tap();
     await (await choosing).setFiles(`server/library/documents/media/${name}`);
     await ibo.page.getByText(name).waitFor();
+    await leader.page.waitForTimeout(1000); // what comes sooner is a double tap
   }
   await expect.poll(() => waiting(leader.page).count()).toBe(0);
   await leader.context.setOffline(true);

@@ -1,8 +1,14 @@
 import { asking } from '../core/screens';
 
 export const screens = {
-  ChatListScreen: () => import('./ChatListScreen'),
-  ChatRoomScreen: () => import('./conversation/ChatRoomScreen'),
+  ChatListScreen: asking(
+    () => import('./ChatListScreen'),
+    ({ archived }) => `/v1/messenger/rooms.php?action=list${archived ? '&archived=1' : ''}`,
+  ),
+  ChatRoomScreen: asking(
+    () => import('./conversation/ChatRoomScreen'),
+    ({ room: { id } }) => id > 0 && `/v1/messenger/msgs.php?room_id=${id}`,
+  ),
   PhotoViewerPage: () => import('./PhotoViewerPage'),
   SavedMessagesScreen: asking(() => import('./SavedMessagesScreen'), '/v1/messenger/msgs.php?action=saved'),
   AddMembersScreen: () => import('./groups/AddMembersScreen'),
