@@ -4,6 +4,7 @@ import { today } from '../core/days';
 import { sql } from '../core/sql';
 import { rowsRead } from '../core/testRows';
 import { startTestServer } from '../core/testServer';
+import { prospectCounts } from '../prospects/rules';
 
 const { database, signIn } = await startTestServer();
 const size = 1500;
@@ -56,4 +57,10 @@ test('a home reads what its own team needs, however large the organisation is', 
   const sums: Row[] = (await leader.get(`${reports}&sums=1`)).data;
   expect(sums.find((row) => row.user_id === 10_001)).toMatchObject({ reports: 10, performance: 50 });
   expect(await rowsRead(database, () => leader2.get('/recognition/list.php?period=day'))).toBeLessThan(6 * size);
+});
+
+test('all that leaders’ reports count of prospects lies in an index: none is opened for it', async () => {
+  const plan = await database.rows(sql`
+    explain select m.id, p.* from members m, lateral (select ${prospectCounts} from prospects p where p.owner_id = m.id) p`);
+  expect(plan.map((line) => line['QUERY PLAN']).join('\n')).toMatch(/Index Only Scan using \w+ on prospects p\b/);
 });
