@@ -42,3 +42,7 @@ export function plainSpelling(text: string): string {
 /** Finds what was typed of a name or a text, in whatever spelling. */
 export const textIncludes = (text: string, typed: string): boolean =>
   plainSpelling(text).includes(plainSpelling(typed.trim()));
+
+/** The beginning of a text, which never ends in half an emoji: the database refuses such a text, and phones show a box. */
+export const cut = (text: string, longest: number): string =>
+  text.length > longest ? text.slice(0, longest).replace(/[\p{Cs}\u200d]+$/u, '') : text;

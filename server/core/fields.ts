@@ -1,10 +1,13 @@
 import { dayOf, toDate } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
+import { cut } from '../../common/letters';
 import * as shared from '../../common/sharedWords';
 import { readSum } from '../../common/sums';
 import type { Readable } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
+
+export { cut };
 
 /**
  * What a phone sent: a call's `body` or `query`. Anybody can send anything, so no call uses it as it is; it reads each
@@ -78,10 +81,6 @@ export function cleaned(sent: unknown): unknown {
   };
   return clean(sent, 0);
 }
-
-/** The beginning of a text, which never ends in half an emoji: the database refuses such a text. */
-export const cut = (text: string, longest: number): string =>
-  text.length > longest ? text.slice(0, longest).replace(/[\p{Cs}\u200d]+$/u, '') : text;
 
 /** Exactly as typed, blanks around it included: for passwords. */
 export function typedIn(sent: Sent, field: string, longest: number): string {

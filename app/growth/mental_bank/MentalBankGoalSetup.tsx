@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { hourlyValue } from '../../../common/growth/deposit';
 import { covenantFields } from '../../../common/growth/mentalBank';
+import { cut } from '../../../common/letters';
 import { formatThousands } from '../../../common/money';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -81,7 +82,7 @@ const Figures = observer(({ state }: Props) => {
   );
 });
 
-const shortened = (activity: string) => (activity.length > 40 ? `${activity.slice(0, 40)}...` : activity);
+const shortened = (activity: string) => (activity.length > 40 ? `${cut(activity, 40)}...` : activity);
 
 const Activities = observer(({ state }: Props) => {
   const { activities, decisive_activity_index: decisive } = state.covenant;

@@ -1,3 +1,4 @@
+import { cut } from '../../../common/letters';
 import { daysSince } from '../../core/today';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './Question.module.css';
@@ -15,5 +16,4 @@ export const Question = ({ text, day }: { text: string; day: string }) => (
 );
 
 /** The answer begins with the question, so that both know what it is about. */
-export const answerTo = (question: string) =>
-  `❓ ${question.length > 200 ? `${question.slice(0, 200)}…` : question}\n\n`;
+export const answerTo = (question: string) => `❓ ${question.length > 200 ? `${cut(question, 200)}…` : question}\n\n`;
