@@ -52,7 +52,11 @@ test('a covenant signed with the finger is a picture with name and signature, an
   await top.getByText('የቃልኪዳኑን ውል በፈቃደኝነት ተቀብያለሁ።').click();
   await top.getByRole('button', { name: 'የቅዱስ ቃልኪዳን ውሉን አጽድቅ' }).click();
   await top.getByRole('button', { name: 'ቀጥል ወደ ምሽት' }).click();
-  await top.locator('textarea:focus').fill('ሁለት ሰዎችን መጋበዝ'); // the goal, which was missing
+  const goal = top.locator('textarea:focus'); // it was missing
+  await goal.waitFor();
+  await page.keyboard.insertText('ሀ'.repeat(2001));
+  await page.getByText('ከፍተኛው 2000 ፊደል').waitFor();
+  await goal.fill('ሁለት ሰዎችን መጋበዝ');
   await top.getByLabel('ሰዓት፦ ስራ 2').fill('3');
   await open(); // what was typed outlives it
   await top.getByText('2,400').first().waitFor();

@@ -5,6 +5,7 @@ import { lockPortrait } from '../platform/display';
 import { preferences } from '../platform/preferences';
 import { keepVoiceEncoder, startWorker } from '../platform/worker';
 import { appUpdateChecker } from './appUpdate';
+import { tellOfLongPastes } from './longPastes';
 import { startNotifications } from './notifications';
 import { usageTracker } from './usageTracker';
 
@@ -14,6 +15,7 @@ import { usageTracker } from './usageTracker';
  */
 export function startServices(): void {
   lockPortrait();
+  tellOfLongPastes();
   readAppInfo().then(
     ({ version, build }) => usageTracker.startUsageTracker(`${version}+${build}`),
     () => usageTracker.startUsageTracker(),
