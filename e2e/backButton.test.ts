@@ -31,19 +31,26 @@ async function openWithButton() {
   const page = await context.newPage();
   const tools = await context.newCDPSession(page);
   const look = async (expression: string) => (await tools.send('Runtime.evaluate', { expression })).result.value;
+  /** The name of the page or question that is there then. */
+  const finds = (expected: string) =>
+    expect.poll(() => look(`document.querySelector('dialog')?.ariaLabel ?? document.title`)).toBe(expected);
   return {
     page,
-    /** Presses the button, and tells the name of the page or question that is there then. */
     async back(expected: string) {
       await worker.evaluate(() => chrome.tabs.goBack());
-      await expect.poll(() => look(`document.querySelector('dialog')?.ariaLabel ?? document.title`)).toBe(expected);
+      await finds(expected);
+    },
+    /** Newer phones close a question with it as Escape does. */
+    async close(expected: string) {
+      await page.keyboard.press('Escape');
+      await finds(expected);
     },
   };
 }
 
 test("the phone's back button takes one step at a time, however often it is pressed without a tap between", async () => {
   const { address } = await theServer();
-  const { page, back } = await openWithButton();
+  const { page, back, close } = await openWithButton();
   await page.goto(`${address}/robots.txt`); // where a step too many would lead
   await page.goto(address);
   await signIn(page, 'leader');
@@ -58,8 +65,14 @@ test("the phone's back button takes one step at a time, however often it is pres
   await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).click();
   await page.getByRole('button', { name: 'በእጅ' }).click();
   await page.getByRole('textbox', { name: 'ሙሉ ስም' }).fill('አበበ');
-  const question = 'ሳያስቀምጡ መውጣት ይፈልጋሉ? ለውጦቹ ይጠፋሉ።';
-  for (const expected of [question, 'አዲስ ፕሮስፔክት', question]) await back(expected);
+  const [form, question] = ['አዲስ ፕሮስፔክት', 'ሳያስቀምጡ መውጣት ይፈልጋሉ? ለውጦቹ ይጠፋሉ።'];
+  await back(question);
+  await back(form);
+  for (let times = 0; times < 2; times++) {
+    await back(question);
+    await close(form);
+  }
+  await back(question);
   await page.getByRole('button', { name: 'አዎ' }).click();
   await page.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
 });

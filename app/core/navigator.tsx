@@ -443,9 +443,10 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
       aria-label={layer.name}
       onCancel={(event) => {
         event.preventDefault();
-        history.back();
+        if (event.cancelable) history.back();
       }}
-      // Browsers close it by themselves when Escape is pressed again: the page still decides whether it goes.
+      // When Escape or a phone's back button is pressed again without a tap between, browsers close it by themselves: the
+      // page still decides whether it goes.
       onClose={() => {
         if (layer.page.covered) return;
         element.current?.showModal();
