@@ -23,12 +23,15 @@ async function filesIn(...folders: string[]) {
 const keptFiles = async () => (await filesIn('uploads', 'private')).filter(({ name }) => name);
 
 /**
- * The names of files that stand anywhere in the database, at one moment. Whole rows are searched, of all tables there are:
- * so a new table or column that names files need not be told here.
+ * The names of files that stand anywhere in the database, at one moment. Whole rows are searched, of all tables there are
+ * but those of numbers, days and ticks alone: so a new table or column that names files need not be told here.
  */
 async function namesInRows(database: Database): Promise<Set<string>> {
   const tables = await database.rows(sql`
-    select quote_ident(relname) as name from pg_class where relkind = 'r' and relnamespace = 'public'::regnamespace`);
+    select quote_ident(relname) as name from pg_class c where relkind = 'r' and relnamespace = 'public'::regnamespace
+      and exists (
+        select from pg_attribute a join pg_type t on t.oid = a.atttypid
+        where a.attrelid = c.oid and a.attnum > 0 and t.typcategory not in ('N', 'D', 'B'))`);
   const rows = tables.map(({ name }) => `select whole_row::text as words from ${name} whole_row`).join(' union all ');
   const named = await database.rows(sql`
     select distinct name[1] as name from (${new Sql([rows], [])}) every_row, regexp_matches(words, '[0-9a-f]{32}(?=\\.)', 'g') name`);
