@@ -2,6 +2,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
+import { openPhone } from './phone';
 
 const goals = (page: Page) => page.getByRole('button', { name: 'ግቦች' }).first();
 const goalsTitle = 'የተልዕኮ ግቦች';
@@ -112,6 +113,16 @@ test('an address opens its page: for strangers the open ones, for members theirs
 const withoutFile = (context: BrowserContext, file: string) =>
   context.route(`**/assets/${file}*`, (route) => route.fulfill({ status: 404 }));
 
+/** Asked by a script, the server shows the new build's page. */
+const withNewPage = (context: BrowserContext) =>
+  context.route(
+    (url) => url.pathname === '/',
+    (route) =>
+      route.request().isNavigationRequest()
+        ? route.continue()
+        : route.fulfill({ body: '<script src="/new.js"></script>' }),
+  );
+
 test('a page whose parts are gone after an update reloads, once; without an update it says what is wrong', async () => {
   const { page, context } = await openApp('ibo@example.org', { serviceWorkers: 'block' });
   let loads = 0;
@@ -121,18 +132,32 @@ test('a page whose parts are gone after an update reloads, once; without an upda
   await page.getByText('ገጹ አልተከፈተም።').waitFor();
   expect(loads).toBe(0);
 
-  // Asked by a script, the server shows the new build's page.
-  const newPage = (url: URL) => url.pathname === '/';
-  await context.route(newPage, (route) =>
-    route.request().isNavigationRequest()
-      ? route.continue()
-      : route.fulfill({ body: '<script src="/new.js"></script>' }),
-  );
+  await withNewPage(context);
   await page.waitForTimeout(600); // as a double tap it would not count
   await Promise.all([page.waitForEvent('load'), goals(page).click()]);
   await goals(page).click();
   await page.getByText('ገጹ አልተከፈተም።').waitFor();
   expect(loads).toBe(1);
+});
+
+test('nobody falls out of a room because a page is gone after an update', async () => {
+  const { page, context } = await openPhone('leader', { serviceWorkers: 'block' });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await page.getByRole('button', { name: 'መልእክቶች' }).click();
+  await page.locator('main').nth(1).getByText('ንስር ቡድን').click();
+  await button('ቮይስ ቻት').click();
+  await button('እሺ').click();
+  await button('ጠፍቷል').waitFor();
+  for (let step = 0; step < 3; step++) {
+    await page.goBack();
+    await page.waitForTimeout(300);
+  }
+  await withoutFile(context, 'GoalsScreen');
+  await withNewPage(context);
+  await goals(page).click();
+  await page.getByText('አፑ ታድሷል።').waitFor();
+  await button('VOICE').click();
+  await button('ጠፍቷል').waitFor();
 });
 
 test('a reporter that cannot be fetched reports itself to nobody', async () => {

@@ -4,6 +4,7 @@ import { render } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { apiClient } from '../core/api';
 import { ErrorBoundary } from '../core/ErrorBoundary';
+import { stayOpen } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import look from '../core/navigator.module.css';
 import { Page, type PageView } from '../core/page';
@@ -11,6 +12,13 @@ import type { ScreenName } from '../core/screens';
 import { onBeforeLogout } from '../core/session';
 import { LiveBadge } from './LiveBadge';
 import { startRoomKeepAlive, stopRoomKeepAlive } from './roomKeepAlive';
+
+const wasUpdated = {
+  am: 'አፑ ታድሷል። ከላይቩ ወይም ከቮይስ ቻቱ ሲወጡ ይህ ገጽ ይከፈታል።',
+  en: 'The app was updated. This page opens once you have left the live or voice chat.',
+  om: 'Appichi haaromfameera. Fuulli kun yeroo live yookaan haasaa sagalee keessaa baatu banama.',
+  ti: 'እቲ ኣፕ ተሓዲሱ። ካብ ላይቭ ወይ ድምጺ ዕላል ምስ ወጻእኩም እዚ ገጽ ይኽፈት።',
+};
 
 interface About {
   /** "voice:12", "live:5": equal keys mean the same room. */
@@ -46,6 +54,7 @@ class ActiveRoomHost {
     if (!isActiveRoomKey(about.key)) {
       closeActiveRoom();
       this.room = { ...about, View, page: new Page(place.props, closeActiveRoom) };
+      stayOpen(wasUpdated);
     } else if (beneath && this.places.includes(beneath)) {
       place.close(); // it is in view already
       return;
@@ -79,6 +88,7 @@ export function closeActiveRoom(): void {
   const { room } = activeRoom;
   if (!room) return;
   activeRoom.room = undefined;
+  stayOpen();
   room.page.closed();
   void stopRoomKeepAlive();
 }

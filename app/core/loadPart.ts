@@ -1,3 +1,4 @@
+import type { Words } from '../../common/words';
 import { textOf } from './language';
 import { showFloatingSnack } from './snack';
 
@@ -8,15 +9,20 @@ const notArrived = {
   ti: 'ገጽ ኣይተኸፈተን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
 };
 
+let staysOpen: Words | undefined;
+/** For what would end with the page, such as a live session: meanwhile it is not loaded anew, and says this instead. */
+export const stayOpen = (why?: Words) => void (staysOpen = why);
+
 /**
  * After an update the server no longer has the parts of the build that still runs here: the page reloads as the new one.
- * Once only, should the server hand out a page that doesn't fit its files.
+ * Once only, should the server hand out a page that doesn't fit its files. Returns why that has to wait.
  */
-async function reloadWhenOutdated(): Promise<void> {
+async function reloadWhenOutdated(): Promise<Words | undefined> {
   const running = new URL(import.meta.url).pathname;
-  if (import.meta.env.DEV || sessionStorage.getItem('reloaded_from') === running) return;
+  if (import.meta.env.DEV || sessionStorage.getItem('reloaded_from') === running) return undefined;
   const answer = await fetch('/', { cache: 'no-store' });
-  if (!answer.ok || (await answer.text()).includes(running)) return;
+  if (!answer.ok || (await answer.text()).includes(running)) return undefined;
+  if (staysOpen) return staysOpen;
   sessionStorage.setItem('reloaded_from', running);
   // The new build may lie here already, and must still open without a network.
   for (const name of (await globalThis.caches?.keys()) ?? []) {
@@ -24,7 +30,7 @@ async function reloadWhenOutdated(): Promise<void> {
     if ((await page?.text())?.includes(running)) await caches.delete(name);
   }
   location.reload();
-  await new Promise(() => {});
+  return new Promise(() => {});
 }
 
 /**
@@ -38,9 +44,10 @@ export async function loadPart<Part>(
   try {
     return await load();
   } catch (error) {
-    await reloadWhenOutdated().catch(() => {});
+    const why = await reloadWhenOutdated().catch(() => undefined);
     reportError(error);
-    tell();
+    if (why) showFloatingSnack(textOf(why));
+    else tell();
     return undefined;
   }
 }
