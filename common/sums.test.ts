@@ -11,6 +11,8 @@ test.each<[string, number | undefined]>([
   ['2500 ETB', 2500],
   ['ብር 2,500', 2500],
   ['2500ብር', 2500],
+  ['Br.50', 50],
+  ['2,500 Qr.', 2500],
   ['0.5', 0.5],
   // Each means different sums to different people, or none.
   ...['1,5', '2.500', '1,500 000', '0,500', '25 00', '1.2.3', '-5', 'free', 'ETB', '$50', '.'].map(

@@ -1,7 +1,7 @@
 import * as shared from './sharedWords';
 import type { Words } from './words';
 
-const currencies = { ETB: 'ETB|birr|br|ብር|qarshii', USD: 'US ?\\$|USD|\\$|dollars?|ዶላር|doolaara' };
+const currencies = { ETB: '(?:ETB|birr|br|ብር|qarshii|qr)\\.?', USD: 'US ?\\$|USD|\\$|dollars?|ዶላር|doolaara' };
 type Currency = keyof typeof currencies;
 
 /**
