@@ -2,6 +2,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { TestProject } from 'vitest/node';
+import { dayOf } from '../../common/clock';
 import { createPostgresDatabase, startPostgres } from '../../tools/postgres';
 import { openDatabase } from './database';
 import { fillWhenEmpty } from './demo';
@@ -14,11 +15,14 @@ declare module 'vitest' {
     preparedDatabase: string;
     /** The address of a PostgreSQL server with the database `prepared`; empty for tests on the embedded one. */
     postgres: string;
+    /** The day, in Addis Ababa, that is today in it. */
+    preparedOn: string;
   }
 }
 
 /** Once per test run: a database with all tables and the demo organisation. */
 export default async function prepare(project: TestProject) {
+  project.provide('preparedOn', dayOf());
   return project.name === 'postgresql' ? preparePostgres(project) : prepareEmbedded(project);
 }
 

@@ -3,19 +3,36 @@ import { mkdirSync, mkdtempSync, openAsBlob, rmSync, symlinkSync } from 'node:fs
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { afterAll, inject } from 'vitest';
+import { dayOf } from '../../common/clock';
 import { createPostgresDatabase } from '../../tools/postgres';
 import { type Database, openDatabase, type Row } from './database';
+import { fillWhenEmpty } from './demo';
 import './features';
 import { createServer } from './http';
 import { dataPath, settings } from './settings';
 import { sql } from './sql';
+import { bringTablesUpToDate } from './steps';
 
-/** Its own copy of the prepared database: embedded, or in a PostgreSQL server. */
+const { dataFolder: sharedFolder } = settings;
+
+/**
+ * Its own copy of the prepared database: embedded, or in a PostgreSQL server. Once midnight has passed since, that has
+ * nothing of today, and each test file makes its own.
+ */
 async function copyPrepared(): Promise<Database> {
   const postgres = inject('postgres');
-  if (!postgres) return openDatabase({ copyOf: await openAsBlob(inject('preparedDatabase')) });
+  const isOfToday = inject('preparedOn') === dayOf();
   const name = `copy_${randomBytes(6).toString('hex')}`;
-  return openDatabase({ url: await createPostgresDatabase(postgres, name, 'prepared') });
+  const database = await openDatabase({
+    url: postgres && (await createPostgresDatabase(postgres, name, isOfToday ? 'prepared' : undefined)),
+    copyOf: !postgres && isOfToday ? await openAsBlob(inject('preparedDatabase')) : undefined,
+  });
+  if (!isOfToday) {
+    settings.dataFolder = sharedFolder;
+    await bringTablesUpToDate(database);
+    await fillWhenEmpty(database);
+  }
+  return database;
 }
 
 const started: (() => Promise<void>)[] = [];
