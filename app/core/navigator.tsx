@@ -130,6 +130,7 @@ class Navigator {
     for (const event of ['click', 'submit']) addEventListener(event, () => this.holdFirst());
     const tapped = () => {
       this.taps++;
+      if (this.isReturning) return; // a new entry would end the way to the one that is there
       this.isAfterBack = false;
       this.enterAll();
     };
@@ -159,7 +160,8 @@ class Navigator {
    */
   private holdFirst() {
     const [first, ...others] = this.layers;
-    if (others.length || !first?.page.beforeBack || !first.page.hasStepBack() || history.state?.isHeld) return;
+    if (this.isReturning || others.length || history.state?.isHeld) return;
+    if (!first?.page.beforeBack || !first.page.hasStepBack()) return;
     history.replaceState({ depth: 0 }, '');
     this.enter(1);
   }
