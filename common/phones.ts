@@ -41,6 +41,19 @@ export const phonePattern = new RegExp(
 
 const oneEthiopian = '\\+?(?:251|0)[79]\\d{8}';
 const glued = new RegExp(`(${oneEthiopian})(?=${oneEthiopian}(?!\\d))`, 'g');
+/**
+ * An Ethiopian number among words, where sums, dates and codes stand as well: only what begins and is parted as people
+ * write their numbers.
+ */
+export const phoneInText = new RegExp(
+  `(?<![\\w+])(?:${[
+    '\\+251[ -]?(?:\\(?0\\)?[ -]?)?[1-9](?:[ .-]?\\d){8}',
+    '251[ -]?[1-9]\\d\\d(?:[ .-]?\\d){6}',
+    '0(?:[79]\\d|11|2[25]|3[34]|4[67]|5[78])(?:[ .-]?\\d){7}',
+    '0[79](?<gap>[ .-])\\d\\d\\k<gap>(?:\\d{6}|\\d\\d\\k<gap>\\d\\d\\k<gap>\\d\\d)',
+  ].join('|')})(?!\\w)`,
+);
+
 /** Each number in a field: people write a second one behind the first. */
 export const phonesIn = (text: string): string[] => [
   ...new Set(Array.from(text.replace(glued, '$1 ').matchAll(phonePattern), ([number]) => normalizePhone(number))),

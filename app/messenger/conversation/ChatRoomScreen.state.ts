@@ -48,6 +48,16 @@ interface Place {
   messageId: number;
 }
 
+/** What this phone changes of one message. */
+class Changes {
+  underWay = 0;
+  /** What the server has of it. */
+  saved: Partial<ChatMessage> = {};
+  last: Promise<unknown> = Promise.resolve();
+  /** The round of polls with which it knows of them. */
+  round = 0;
+}
+
 const pollEvery = 2500;
 /** On the way to a message that is far back, fewer and larger pages spare slow networks. */
 const pagesOfJump = { count: 25, size: 500 };
@@ -122,9 +132,7 @@ export class ChatRoomScreenState {
   /** The last choice in a poll. */
   private vote = '';
   private votedAt = 0;
-  /** What this phone has changed last of each message, and with which round of polls the server knows of it. */
-  private readonly changes = new Map<number, { change: number; round: number }>();
-  private lastChange = 0;
+  private readonly changes = new Map<number, Changes>();
 
   constructor(readonly page: Page<ChatRoomProps>) {
     const { room } = page.props;
@@ -457,32 +465,40 @@ export class ChatRoomScreenState {
 
   /**
    * Changes one message at once to `shown`, and then to what the server answers. Polls that were asked before know less
-   * and leave it alone, as do answers to an earlier change. On failure it is as it was, and the member reads why.
+   * and leave it alone. Several changes go out one after the other: the last one counts, whatever the network does. What
+   * fails is as it was, and the member reads why.
    */
   async changeMessage(
     { id }: ChatMessage,
     shown: Partial<ChatMessage>,
     save: () => Promise<Partial<ChatMessage>>,
   ): Promise<boolean> {
-    const before = this.messageOf(id);
     const put = (values: Partial<ChatMessage>) => {
       this.messages = this.messages.map((each) => (each.id === id ? { ...each, ...values } : each));
     };
-    const change = ++this.lastChange;
-    const isLast = () => this.changes.get(id)?.change === change;
-    this.changes.set(id, { change, round: Number.POSITIVE_INFINITY });
+    const before = this.messageOf(id);
+    const known = this.changes.get(id);
+    const changes = known?.underWay ? known : new Changes();
+    const changed = Object.keys(shown) as (keyof ChatMessage)[];
+    if (before) changes.saved = { ...Object.fromEntries(changed.map((key) => [key, before[key]])), ...changes.saved };
+    changes.underWay++;
+    changes.round = Number.POSITIVE_INFINITY;
+    this.changes.set(id, changes);
     put(shown);
+    const saving = changes.last.then(save);
+    changes.last = saving.catch(() => {});
     try {
-      const answer = await save();
-      if (isLast()) put(answer);
+      const answer = await saving;
+      changes.saved = { ...changes.saved, ...answer };
       return true;
     } catch (error) {
-      const changed = Object.keys(shown) as (keyof ChatMessage)[];
-      if (before) put(Object.fromEntries(changed.map((key) => [key, before[key]])));
       showFailure(messageOf(error));
       return false;
     } finally {
-      if (isLast()) this.changes.set(id, { change, round: this.round });
+      if (!--changes.underWay) {
+        put(changes.saved);
+        changes.round = this.round;
+      }
     }
   }
   /** The member's own emoji is taken back, another one takes its place. */

@@ -1,13 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
-import { dialable } from '../../../common/phones';
+import { dialable, phoneInText } from '../../../common/phones';
 import { apiClient } from '../../core/api';
 import type { MessageProps } from './ChatRoomScreen.state';
 import css from './MessageText.module.css';
 
-/** An address without the full stop behind it; "@" with one word or two; an Ethiopian phone number, however it is parted. */
-const parts =
-  /(https?:\/\/[^\s<>]*[^\s<>.,;:!?)»”"'።፣])|(@[^\s@]+(?: [^\s@]+)?)|((?:\+251|\b251|\b0)[ -]?[1-9](?:[ -]?\d){8}\b)/gi;
+/** An address without the full stop behind it; "@" with a word, and the next one, which may be a part of the name. */
+const parts = new RegExp(
+  `(https?://[^\\s<>]*[^\\s<>.,;:!?)»”"'።፣])|(@[^\\s@]+)(?=( [^\\s@]+)?)|(${phoneInText.source})`,
+  'gi',
+);
 
 /** The text of a message, in which mentions stand out, addresses open and phone numbers are called. */
 export const MessageText = observer(({ state, message: { text } }: MessageProps) => {
@@ -15,9 +17,8 @@ export const MessageText = observer(({ state, message: { text } }: MessageProps)
   const names = [apiClient.currentUser?.full_name, ...state.members.map(({ name }) => name)];
   let end = 0;
   for (const match of text.matchAll(parts)) {
-    const [whole, address, mention = '', phone] = match;
-    const isName = names.some((name) => `@${name}` === mention);
-    const part = address || phone || isName ? whole : (mention.split(' ')[0] as string);
+    const [whole, address, mention = '', next = '', phone] = match;
+    const part = names.some((name) => `@${name}` === mention + next) ? mention + next : whole;
     found.push(text.slice(end, match.index));
     found.push(
       address ? (

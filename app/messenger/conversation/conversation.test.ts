@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { knownPage } from '../lastSeen';
-import { createChatPoll, deleteMessage, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
+import { createChatPoll, deleteMessage, fetchMessages, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { entriesOf } from './messageActions';
@@ -134,6 +134,23 @@ test('a vote is there at once, and stays after a double tap', async () => {
     await Promise.all(taps);
     expect(votes()).toEqual(then);
   }
+
+  // Of two votes the last one counts, though the first takes longer to get through; what fails is as it was.
+  const { fetch } = globalThis;
+  const sending = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return fetch(...request);
+  });
+  await Promise.all([0, 1].map((index) => state.votePollOption(last(state), index)));
+  const stored = (await fetchMessages(chat.id)).messages.at(-1)?.poll?.options.map(({ mine }) => mine);
+  expect([votes(), stored]).toEqual([
+    ['0', '1 mine'],
+    [false, true],
+  ]);
+  sending.mockImplementation(async () => Response.json({ success: false, message: 'no' }, { status: 400 }));
+  await Promise.all([0, 1].map((index) => state.votePollOption(last(state), index)));
+  expect(votes()).toEqual(['0', '1 mine']);
+  sending.mockRestore();
   state.page.closed();
 });
 
