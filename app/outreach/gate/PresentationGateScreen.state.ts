@@ -41,7 +41,8 @@ export class PresentationGateScreenState {
 
   async start() {
     onSeenAgain(this.page, this.fetchGateVisitors);
-    const choose = () => this.hasEverybody || this.fetchGateVisitors();
+    // Until the first answer it is not known who chooses; what was chosen meanwhile counts then.
+    const choose = () => this.hasEverybody || this.isFirst || this.fetchGateVisitors();
     this.page.onClose(reaction(() => `${this.filter} ${this.mineOnly}`, choose));
     onTyped(this.page, () => this.search, choose);
     await this.fetchGateVisitors();
@@ -60,26 +61,33 @@ export class PresentationGateScreenState {
     return this.list.path === everybodyPath && this.list.isWhole && this.loading.done;
   }
 
+  private get isFirst(): boolean {
+    return this.list.path === everybodyPath && this.loading.busy && !this.loading.done;
+  }
+  /** What the server is asked for where it chooses. */
+  private get chosenPath(): string {
+    const search = this.search.trim();
+    const query = new URLSearchParams({
+      filter: this.filter,
+      ...(this.mineOnly && { mine: '1' }),
+      ...(search && { search }),
+    });
+    return `${visitorsPath}&${query}`;
+  }
+
   /** A late answer of another search finds a list that is no longer shown. */
   async fetchGateVisitors(): Promise<void> {
-    const { hasEverybody } = this;
-    if (!hasEverybody) {
-      const search = this.search.trim();
-      const query = new URLSearchParams({
-        filter: this.filter,
-        ...(this.mineOnly && { mine: '1' }),
-        ...(search && { search }),
-      });
-      const path = `${visitorsPath}&${query}`;
-      if (path !== this.list.path) {
-        const { summary } = this.list;
-        this.list = new PagedList(this.page, path, readVisitors);
-        this.list.summary = summary;
-      }
+    const { chosenPath } = this;
+    if (!this.hasEverybody && !this.isFirst && chosenPath !== this.list.path) {
+      const { summary } = this.list;
+      this.list = new PagedList(this.page, chosenPath, readVisitors);
+      this.list.summary = summary;
     }
-    await this.list.load();
-    // So many have come meanwhile that the server chooses now.
-    if (hasEverybody && !this.hasEverybody) await this.fetchGateVisitors();
+    const { list } = this;
+    const hasCome = await list.load();
+    // They may be too many to come at once, or have become so: then the server chooses.
+    const isPart = list === this.list && list.path === everybodyPath && !list.isWhole;
+    if (hasCome && isPart && this.chosenPath !== everybodyPath) await this.fetchGateVisitors();
   }
 
   /** Also when the list has not come so far, or leaves them out by now. */
@@ -109,7 +117,7 @@ export class PresentationGateScreenState {
     return this.scope.filter(
       (visitor) =>
         gateFilters[this.filter](visitor) &&
-        (textIncludes(`${visitor.full_name}\n${visitor.address}`, sought) ||
+        (textIncludes(`${visitor.full_name} ${visitor.address}`, sought) ||
           visitor.phone.includes(sought) ||
           phoneIncludes(visitor.phone, sought)),
     );

@@ -91,10 +91,13 @@ test('odd values are read, and money is rounded', () => {
   expect([0, 2.5, 1_250_000].map(gateAmountText)).toEqual(['', '2.50 ETB', '1,250,000 ETB']);
 });
 
-async function open(member: string) {
+/** Chooses `filter` before the first answer has come. */
+async function open(member: string, filter: GateFilter = 'all') {
   await login(member, 'demo1234');
   const state = createState(PresentationGateScreenState, new Page({}));
-  await state.start();
+  const started = state.start();
+  state.filter = filter;
+  await started;
   return state;
 }
 function openSheet(list: PresentationGateScreenState, opened = list.visitors[0]) {
@@ -104,7 +107,9 @@ function openSheet(list: PresentationGateScreenState, opened = list.visitors[0])
 }
 
 test('a leader sees the team or only their own, narrowed by filter and search', async () => {
-  const state = await open('leader');
+  const state = await open('leader', 'done');
+  expect([state.hasEverybody, state.shownVisitors.length]).toEqual([true, state.count('done')]);
+  state.filter = 'all';
   const all = state.shownVisitors.length;
   expect(state.count('all')).toBe(all);
   state.mineOnly = true;
@@ -144,6 +149,8 @@ test('of very many visitors the server counts all, and finds the same as the pag
   Object.assign(part, { filter: 'all', mineOnly: false, search: 'many 39' });
   await part.fetchGateVisitors();
   expect(part.shownVisitors).toHaveLength(11);
+  const own = await open('ibo', 'done');
+  expect([own.hasEverybody, own.list.total]).toEqual([false, own.count('done')]);
   await database.rows(sql`delete from presentation_visitors where full_name like 'Many %'`);
 });
 
