@@ -38,7 +38,9 @@ export class NotificationsPageState {
   private async refreshQuietly() {
     const { marks } = this;
     const items = await loadNotifications().catch(() => undefined);
-    if (items && marks === this.marks && this.page.shown && !this.loading.busy) this.items = items;
+    if (!items || !this.page.shown || this.loading.busy) return;
+    if (marks === this.marks) this.items = items;
+    else await this.refreshQuietly(); // the home's bell counts by it, too
   }
 
   async markAllNotificationsRead() {
