@@ -312,3 +312,30 @@ test('what was asked for early is taken once, not by the next member, and not af
   vi.unstubAllGlobals();
   asked.mockRestore();
 });
+
+test('what the phone has already is not sent again, until something changes or somebody else asks', async () => {
+  const { fetch } = globalThis;
+  let status = 0;
+  const watched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await fetch(...request);
+    status = answer.status;
+    return answer;
+  });
+  const read = async () => {
+    const { data } = await apiGet('/v1/ibo/todo_list.php', { status: 'all' });
+    return [status, (data as { title: string }[]).map(({ title }) => title).includes('Ring Hawi')];
+  };
+  await login('ibo@example.org', 'demo1234');
+  expect([await read(), await read()]).toEqual([
+    [200, false],
+    [304, false],
+  ]);
+  await apiPost('/v1/ibo/todo_create.php', { title: 'Ring Hawi' });
+  expect([await read(), await read()]).toEqual([
+    [200, true],
+    [304, true],
+  ]);
+  await login('leader@example.org', 'demo1234');
+  expect(await read()).toEqual([200, false]);
+  watched.mockRestore();
+});

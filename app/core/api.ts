@@ -10,6 +10,7 @@ import { preferences } from '../platform/preferences';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
+import { fetchChanged, forgetAnswers } from './unchanged';
 
 // MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
@@ -171,6 +172,12 @@ export interface Sending {
   thinks?: boolean;
 }
 
+const headersFor = (token: string) => ({
+  accept: 'application/json',
+  'accept-language': appLanguage.code,
+  ...(token && { authorization: `Bearer ${token}` }),
+});
+
 /** A connection may die without a word. Without an answer for so long, the same is sent again beside it. */
 const longSilence = 8000;
 /** What is larger would slow itself down. */
@@ -195,7 +202,13 @@ async function call(
   kind: Kind,
   path: string,
   build: () => RequestInit,
-  { send = fetch, seconds = kind === 'upload' ? 120 : 30, background = kind === 'get', cancel, thinks }: Sending = {},
+  {
+    send = kind === 'get' ? fetchChanged : fetch,
+    seconds = kind === 'upload' ? 120 : 30,
+    background = kind === 'get',
+    cancel,
+    thinks,
+  }: Sending = {},
 ): Promise<Json> {
   const { token, guestToken } = apiClient;
   const startedAt = Date.now();
@@ -225,12 +238,7 @@ async function call(
     const request = {
       ...rest,
       signal,
-      headers: {
-        accept: 'application/json',
-        'accept-language': appLanguage.code,
-        ...((token || guestToken) && { authorization: `Bearer ${token || guestToken}` }),
-        ...headers,
-      },
+      headers: { ...headersFor(token || guestToken), ...headers },
     };
     const ask = async () => {
       const askedAt = phoneNow();
@@ -305,10 +313,8 @@ export function askEarly(path: string): void {
   const start = globalThis.appStart;
   if (!start || !token) return;
   if (start.token !== token) Object.assign(start, { token, early: {} });
-  const asked = fetch(apiClient.base + path, {
-    headers: { accept: 'application/json', 'accept-language': appLanguage.code, authorization: `Bearer ${token}` },
-    signal: AbortSignal.timeout(30_000),
-  });
+  const address = new URL(apiClient.base + path);
+  const asked = fetchChanged(address, { headers: headersFor(token), signal: AbortSignal.timeout(30_000) });
   start.early[path] = asked;
   asked.catch(() => {});
   setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
@@ -374,6 +380,7 @@ export function clearSession(): void {
     preferences.remove('profile_handle');
     preferences.remove('my_tickets');
   }
+  forgetAnswers();
   apiClient.token = '';
   apiClient.currentUser = undefined;
 }

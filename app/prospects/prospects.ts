@@ -225,9 +225,12 @@ export class ProspectRecord {
     }));
   }
 
-  /** All that a search looks through, beside the phone, spelled plainly. */
+  /** All that a search looks through, beside the phone, spelled plainly. Keyboards put a blank behind a chosen word. */
   get searchText(): string {
-    this.searched ??= plainSpelling(searchedFields.map((name) => this.fields[name]).join('\n')).replace(/ +/g, ' ');
+    this.searched ??= plainSpelling(searchedFields.map((name) => `${this.fields[name]} `).join('\n')).replace(
+      / +/g,
+      ' ',
+    );
     return this.searched;
   }
 

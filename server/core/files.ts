@@ -103,9 +103,12 @@ export class FileAnswer {
 
 const compress = promisify(gzip);
 
+/** What is shorter fits into one packet of the network anyway. */
+export const longAnswer = 1400;
+
 /** Packs a text, unless it is so short that nothing is gained. */
 export async function sendText(request: FastifyRequest, reply: FastifyReply, text: string) {
-  if (text.length < 1400 || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
+  if (text.length < longAnswer || !request.headers['accept-encoding']?.includes('gzip')) return reply.send(text);
   return reply.header('content-encoding', 'gzip').send(await compress(text, { level: 4 }));
 }
 

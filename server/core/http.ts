@@ -10,7 +10,7 @@ import { type Call, type Limit, type Me, nobody } from './call';
 import { strangersWait } from './crowds';
 import { type Connection, type Database, DatabaseAway, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
-import { FileAnswer, sendFile, sendText, serveUploads } from './files';
+import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { isInside } from './insideNetwork';
@@ -172,6 +172,12 @@ export async function send(request: FastifyRequest, reply: FastifyReply, status:
     return page ? reply.redirect(page, 303) : sendNote(request, reply, status, message);
   }
   reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
+  if (request.method === 'GET' && status === 200 && text.length >= longAnswer) {
+    // Pages read the same again and again: who has it already is told only that.
+    const mark = `"${hashOf(text).toString('base64url')}"`;
+    reply.header('etag', mark);
+    if (request.headers['if-none-match']?.includes(mark)) return reply.code(304).send();
+  }
   return sendText(request, reply, text);
 }
 

@@ -74,7 +74,7 @@ test('new ones stand first, then who is late, then the newest; filters and searc
     ['0911 22 33', ['Abdi']],
     ['+251-911', ['Abdi']],
     ['ሠላም ጸሀይ', ['ሰላም ፀሐይ']],
-    ['abdi ', []],
+    ['abdi ', ['Abdi']],
   ] as const) {
     list.searchText = text;
     expect(names(list)).toEqual(expected);
