@@ -3,12 +3,13 @@ import { apiClient } from './core/api';
 import { navigator } from './core/navigator';
 import { resetToLogin } from './core/resetToLogin';
 import { fetchMe, loadSavedToken } from './core/session';
+import type { Reply } from './core/unchanged';
 import { isOffline, onNetworkFound } from './platform/network';
 import { pause } from './platform/pause';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
-  var appStart: { at: number; token?: string | null; early: Record<string, Promise<Response>> };
+  var appStart: { at: number; token?: string | null; early: Record<string, Promise<Reply>> };
 }
 
 /** The splash stays for 2.2 seconds at least; what comes after it is made ready behind it. */

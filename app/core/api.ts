@@ -10,7 +10,7 @@ import { preferences } from '../platform/preferences';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
-import { fetchChanged, forgetAnswers } from './unchanged';
+import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
 // MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
@@ -158,7 +158,7 @@ export function onSaved(hook: SaveHook): () => void {
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit) => Promise<Response>;
+  send?: (address: URL, request: RequestInit) => Promise<Reply>;
   seconds?: number;
   /** The key by which the server does it only once; given by callers that try again after the app was closed. */
   key?: string | undefined;
@@ -299,7 +299,7 @@ async function call(
  * Some things are asked for before whoever needs them has arrived: by the page itself, and by a screen's table. The first
  * call for one finds its answer under way.
  */
-function takeEarlyAnswer(path: string, token: string): Promise<Response> | undefined {
+function takeEarlyAnswer(path: string, token: string): Promise<Reply> | undefined {
   const start = globalThis.appStart;
   if (!start || start.token !== token) return undefined;
   const answer = start.early[path];

@@ -174,8 +174,9 @@ export async function send(request: FastifyRequest, reply: FastifyReply, status:
   reply.code(status).type('application/json; charset=utf-8').header('cache-control', 'no-store');
   if (request.method === 'GET' && status === 200 && text.length >= longAnswer) {
     // Pages read the same again and again: who has it already is told only that.
-    const mark = `"${hashOf(text).toString('base64url')}"`;
-    reply.header('etag', mark);
+    const mark = hashOf(text).toString('base64url');
+    reply.header('etag', `"${mark}"`);
+    // A web server in front that packs answers itself writes something around it.
     if (request.headers['if-none-match']?.includes(mark)) return reply.code(304).send();
   }
   return sendText(request, reply, text);
