@@ -40,7 +40,10 @@ test('trainees that cannot be loaded are no empty list, and the invitation is co
 
   await page.unroute('**/my_trainees.php*');
   await again.click();
+  // Which tasks are done is told by more than colours.
+  await page.getByRole('img', { name: '/6: ' }).first().waitFor();
   await page.locator('main:has([inputmode=search]) article').first().locator('b').click();
   await page.getByRole('tab', { name: 'ሪፖርቶች', selected: true }).waitFor();
   await page.getByText('/6 · ').first().waitFor();
+  await page.getByRole('img', { name: '✓ ተከናውኗል' }).first().waitFor();
 });

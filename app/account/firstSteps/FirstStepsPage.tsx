@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Groups from '~icons/ic/round-groups';
+import { signedDone } from '../../../common/sharedWords';
+import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
@@ -31,7 +33,7 @@ const Row = ({ steps, step, title, isCurrent }: RowProps) => {
       class={`${css.row} ${isDone ? css.done : isCurrent ? css.current : ''}`}
       onClick={() => void openStep(step)}
     >
-      <i>{isDone ? <Check /> : stepIcons[step]}</i>
+      <i>{isDone ? <Check aria-label={textOf(signedDone)} /> : stepIcons[step]}</i>
       <span>
         <b>{title}</b>
         {step === 'prospects' && (

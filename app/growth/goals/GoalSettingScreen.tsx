@@ -4,6 +4,8 @@ import CheckCircle from '~icons/ic/round-check-circle';
 import Star from '~icons/ic/round-star';
 import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
 import { horizonSigns, horizons, type LifeGoal, topPriorities } from '../../../common/growth/lifeGoals';
+import { signedDone } from '../../../common/sharedWords';
+import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
@@ -144,7 +146,7 @@ const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apa
         <b class={done ? css.done : look.lines} style={{ '--lines': 4 }}>
           {title}
         </b>
-        <em>{done ? <CheckCircle /> : `${progress}%`}</em>
+        <em>{done ? <CheckCircle aria-label={textOf(signedDone)} /> : `${progress}%`}</em>
       </span>
       <i class={look.meter} />
       <small>{about.filter(Boolean).join(' · ')}</small>

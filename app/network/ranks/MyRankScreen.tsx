@@ -4,6 +4,8 @@ import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import { legOfLetter } from '../../../common/network/legWords';
+import { signedDone } from '../../../common/sharedWords';
+import { textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { ListRow } from '../../ui/ListRow';
@@ -80,7 +82,7 @@ const LegCard = ({ rank, leg }: { rank: MyRank; leg: LegRankProgress }) => {
     <li class={`${look.card} ${done ? css.done : ''}`} style={leg.best < 1 ? undefined : colorOf(leg.best)}>
       <div>
         <LegBadge leg={legOfLetter(leg.leg)} />
-        {done ? <CheckCircle /> : <Unchecked />}
+        {done ? <CheckCircle aria-label={textOf(signedDone)} /> : <Unchecked />}
       </div>
       {leg.count > 0 ? <b>{text('n_ibos', { n: leg.count })}</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
       {leg.best_rank && <span>{levelLabel(leg.best_rank)}</span>}
@@ -151,7 +153,7 @@ const Ladder = ({ rank: { rank, ladder } }: { rank: MyRank }) => (
             <b>{step.name}</b>
             <small>{step.level === 1 ? text('rule_1') : text('rule', { r: levelLabel(below) })}</small>
           </span>
-          {isMine ? <em>{text('you')}</em> : achieved && <Check />}
+          {isMine ? <em>{text('you')}</em> : achieved && <Check aria-label={textOf(signedDone)} />}
         </li>
       );
     })}

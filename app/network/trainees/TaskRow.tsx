@@ -1,13 +1,22 @@
+import CheckCircle from '~icons/ic/round-check-circle';
 import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import type { Json } from '../../../common/json';
+import { signedDone } from '../../../common/sharedWords';
+import { textOf } from '../../core/language';
 import { taskIcons } from '../../daily_work/taskIcons';
 import { isTruthy } from '../../daily_work/traineeReports';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './TaskRow.module.css';
 
+/** For those who don't see their colours. */
+function doneText(report: Json): string {
+  const done = traineeTasks.filter((task) => isTruthy(report[task]));
+  return `${done.length}/${traineeTasks.length}: ${done.map((task) => traineesText(task)).join(', ')}`;
+}
+
 /** Which of a day's six tasks are done, in few elements: long lists hold many of them. */
 export const TaskRow = ({ report }: { report: Json }) => (
-  <span class={css.row}>
+  <span class={css.row} role="img" aria-label={doneText(report)}>
     {traineeTasks.map((task) => {
       const Icon = taskIcons[task];
       return <Icon key={task} class={isTruthy(report[task]) ? css.done : css.open} />;
@@ -20,9 +29,10 @@ export const NamedTasks = ({ report, tasks }: { report: Json; tasks: readonly (k
   <ul class={css.named}>
     {tasks.map((task) => {
       const Icon = taskIcons[task];
+      const done = isTruthy(report[task]);
       return (
-        <li key={task} class={isTruthy(report[task]) ? css.done : css.open}>
-          <Icon />
+        <li key={task} class={done ? css.done : css.open}>
+          {done ? <CheckCircle aria-label={textOf(signedDone)} /> : <Icon />}
           {traineesText(task)}
         </li>
       );

@@ -143,7 +143,7 @@ const SocialPostCard = ({ state, post }: Props & { post: SocialPost }) => {
       <header>
         <Icon />
         <b class={look.grow}>{label}</b>
-        {isSent && <Done class={css.done} />}
+        {isSent && <Done class={css.done} aria-label={text('posted')} />}
         <button type="button" class={look.tool} aria-label={text('more')} onClick={() => void state.openPostMenu(post)}>
           <More />
         </button>
