@@ -39,6 +39,7 @@ test.each<[string, Row, Row, Row]>([
   ['only the form', {}, { title: 'New' }, { title: 'New' }],
   ['both, to the same', { title: 'New' }, { title: 'New' }, { title: 'New' }],
   ['another field elsewhere', { title: 'Theirs' }, { tags: ['a'] }, { tags: ['a'] }],
+  ['a sign that nobody sees, of an older record', { title: 'O\u200bld' }, { title: 'New' }, { title: 'New' }],
   ['a moment that is written otherwise', { at: '2031-03-05T16:00:00Z' }, { at: null }, { at: null }],
   ['each adds an item', { tags: ['a', 'b', 'c'] }, { tags: ['a', 'b', 'd'] }, { tags: ['a', 'b', 'c', 'd'] }],
   ['one adds, one removes', { tags: ['b'] }, { tags: ['a', 'b', 'd'] }, { tags: ['b', 'd'] }],

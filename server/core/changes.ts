@@ -2,7 +2,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
-import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn } from './fields';
+import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn, visible, wholeIn } from './fields';
 import { Refusal } from './refusal';
 
 const changedMeanwhile: Words = {
@@ -65,8 +65,10 @@ const isObject = (value: unknown): value is Row => typeof value === 'object' && 
 
 /** A value as one text, by which two are compared: forms know a moment to its minute, and stored fields have another order. */
 const textOf = (value: unknown): string =>
-  JSON.stringify(value ?? null, (_, part) =>
-    isObject(part) ? Object.fromEntries(Object.entries(part).sort()) : isMoment.test(part) ? part.slice(0, 16) : part,
+  visible(
+    JSON.stringify(value ?? null, (_, part) =>
+      isObject(part) ? Object.fromEntries(Object.entries(part).sort()) : isMoment.test(part) ? part.slice(0, 16) : part,
+    ),
   );
 const same = (one: unknown, other: unknown): boolean => one === other || textOf(one) === textOf(other);
 

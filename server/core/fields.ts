@@ -63,21 +63,26 @@ const notLink = (text: string): Readable => ({
 export const wrongField = (field: string, words: Readable): Refusal => new Refusal(400, words, { [field]: words });
 
 /**
- * The same without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes
- * hold; and without signs that nobody sees: those that turn the direction of writing, with which one name can pose as
- * another, and those for breaking lines, with which no search finds a pasted name. What is
- * nested deeper than any call needs would break whatever writes it as JSON again, and more values than any call needs
- * would hold up everybody.
+ * Without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes hold; and
+ * without signs that nobody sees: those that turn the direction of writing, with which one name can pose as another, and
+ * those for breaking lines, with which no search finds a pasted name. Older records still hold some of these: what is
+ * compared with them is compared by this.
+ */
+export const visible = (text: string): string =>
+  text.replace(/[\0\p{Cs}\u00ad\u200b\u202a-\u202e\u2060\u2066-\u2069\ufeff]/gu, '');
+
+/**
+ * All texts of what was sent, as `visible`. What is nested deeper than any call needs would break whatever writes it as JSON
+ * again, and more values than any call needs would hold up everybody.
  */
 export function cleaned(sent: unknown): unknown {
   let values = 0;
-  const text = (dirty: string) => dirty.replace(/[\0\p{Cs}\u00ad\u200b\u202a-\u202e\u2060\u2066-\u2069\ufeff]/gu, '');
   const clean = (value: unknown, depth: number): unknown => {
     if (depth > 20 || ++values > 20_000) throw new Refusal(400, unreadable);
-    if (typeof value === 'string') return text(value);
+    if (typeof value === 'string') return visible(value);
     if (typeof value !== 'object' || value === null) return value;
     if (Array.isArray(value)) return value.map((each) => clean(each, depth + 1));
-    return Object.fromEntries(Object.entries(value).map(([name, each]) => [text(name), clean(each, depth + 1)]));
+    return Object.fromEntries(Object.entries(value).map(([name, each]) => [visible(name), clean(each, depth + 1)]));
   };
   return clean(sent, 0);
 }

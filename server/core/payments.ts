@@ -6,7 +6,7 @@ import type { Call, Me } from './call';
 import { changesOn } from './changes';
 import type { Row } from './database';
 import { momentInWords } from './days';
-import { cut, decimalIn, objectIn, recordIn, type Sent, textIn } from './fields';
+import { cut, decimalIn, objectIn, recordIn, type Sent, textIn, visible } from './fields';
 import { Refusal } from './refusal';
 import { type Html, html } from './sitePage';
 import { columns, joined, type Sql, sql } from './sql';
@@ -38,7 +38,7 @@ export const paymentInWords = ({ qty, amount, pay_method, pay_ref }: Row): Words
 
 /** Whether the buyer has corrected a payment since somebody has read it as it `was`; apps from before don't say how. */
 export const isCorrectedSince = (was: Sent, now: Row): boolean =>
-  Object.entries(now).some(([name, value]) => was[name] !== undefined && String(was[name]) !== String(value));
+  Object.entries(now).some(([name, value]) => was[name] !== undefined && String(was[name]) !== visible(String(value)));
 
 const correctedSince: Words = {
   am: 'ይህ ክፍያ በዚህ መካከል ተቀይሯል። አሁን፦ {now}። አረጋግጠው ይወስኑ።',

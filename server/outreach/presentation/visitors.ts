@@ -2,7 +2,18 @@ import { type ListedVisitor, visitorFields } from '../../../common/outreach/visi
 import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
 import { startOf, today } from '../../core/days';
-import { decimalIn, fieldsIn, flagIn, idIn, objectIn, oneOfIn, pageIn, textIn, wrongField } from '../../core/fields';
+import {
+  decimalIn,
+  fieldsIn,
+  flagIn,
+  idIn,
+  objectIn,
+  oneOfIn,
+  pageIn,
+  textIn,
+  visible,
+  wrongField,
+} from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { isFound } from '../../core/search';
 import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
@@ -164,7 +175,7 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
 post(`${script}?action=answered`, async ({ db, me, body }) => {
   const { id, question } = await visitorFor(db, me, idIn(body, 'id'));
   // The database keeps 3,000 signs, and counts an emoji as one, which here are two.
-  if (question.trim() === textIn(body, 'question', 6000))
+  if (visible(question).trim() === textIn(body, 'question', 6000))
     await db.rows(sql`update presentation_visitors set question = '' where id = ${id}`);
   return { success: true };
 });
