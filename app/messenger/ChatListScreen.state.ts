@@ -8,8 +8,9 @@ import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
-import { fetchAhead, type LastList, lists, withSent } from './lastSeen';
-import { fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
+import type { RoomAction } from './chatSheets';
+import { fetchAhead, knownPage, type LastList, lists, withSent } from './lastSeen';
+import { clearRoom, fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 
 interface ChatListProps {
@@ -263,15 +264,15 @@ export class ChatListScreenState {
   }
 
   /** It is seen at once, and taken back when the server could not do it. Without `changes` the room leaves the list. */
-  private async change(
-    room: ChatRoom,
-    action: Parameters<typeof setRoomFlag>[1],
-    changes?: Partial<ChatRoom>,
-  ): Promise<void> {
+  private async change(room: ChatRoom, action: RoomAction, changes?: Partial<ChatRoom>): Promise<void> {
     const { id } = room;
-    const isCleared = action === 'clear' || action === 'delete';
-    const value = changes?.pinned ?? changes?.muted ?? (action !== 'archive' || !room.archived);
-    const save = async () => id > 0 && setRoomFlag(id, action, value);
+    const save = async () => {
+      if (action !== 'clear' && action !== 'delete')
+        return setRoomFlag(id, action, changes?.pinned ?? changes?.muted ?? !room.archived);
+      // Without a network the row may not know yet what was read there.
+      const last = Math.max(room.last_id, knownPage(id)?.messages.at(-1)?.id ?? 0);
+      await (await import('./outbox')).outbox.clear(room, () => clearRoom(id, action, last));
+    };
     this.changing++;
     this.changes++;
     if (!changes) {
@@ -280,7 +281,7 @@ export class ChatListScreenState {
     } else if (changes.pinned === undefined) this.replaceRoom({ ...room, ...changes });
     else this.place({ ...room, ...changes });
     try {
-      await (isCleared ? (await import('./outbox')).outbox.clear(room, save) : save());
+      await save();
       if (action === 'archive' && !this.isArchive) {
         this.archivedCount++;
         void this.fetchArchive().catch(() => {});

@@ -18,12 +18,13 @@ import { chatListText } from './ChatListScreen.texts';
 import { begunWith, type ChatMember, type ChatRoom, isGroup } from './chatRecords';
 import { groupText } from './groups/groups.texts';
 import { JoinSheet } from './groups/JoinSheet';
-import type { setRoomFlag } from './messengerApi';
+import type { clearRoom, setRoomFlag } from './messengerApi';
 import { NewChatSheet } from './NewChatSheet';
 import { roleText } from './PersonRow';
 import { RoomAvatar } from './RoomAvatar';
 
-type RoomAction = Parameters<typeof setRoomFlag>[1];
+/** What a member does with a chat in their own list. */
+export type RoomAction = Parameters<typeof setRoomFlag>[1] | Parameters<typeof clearRoom>[1];
 
 /** What the member wants done with a conversation, asked again where it cannot be undone. */
 export async function chooseRoomAction(room: ChatRoom): Promise<RoomAction | undefined> {

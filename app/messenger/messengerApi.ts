@@ -52,12 +52,16 @@ export const openDirectRoom = async (peer_id: number): Promise<ChatRoom> =>
     objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }, { background: true }), 'room'),
   );
 
-/** All of them concern the member alone; "clear" and "delete" take away what was written so far. */
-export const setRoomFlag = (
-  id: number,
-  action: 'pin' | 'mute' | 'archive' | 'clear' | 'delete',
-  value = true,
-): Promise<Json> => apiPost('/v1/messenger/rooms.php', { action, id, value });
+/** All of them concern the member alone. */
+export const setRoomFlag = (id: number, action: 'pin' | 'mute' | 'archive', value = true): Promise<Json> =>
+  apiPost('/v1/messenger/rooms.php', { action, id, value });
+
+/**
+ * Takes away what was written up to `last_id`, for the member alone: what comes before the server hears of it stays. It
+ * knows nothing yet of a chat that was only begun on this phone.
+ */
+export const clearRoom = async (id: number, action: 'clear' | 'delete', last_id: number): Promise<unknown> =>
+  id > 0 && apiPost('/v1/messenger/rooms.php', { action, id, last_id });
 
 export const fetchMembers = async (search?: string): Promise<ChatMember[]> =>
   toObjects((await apiGet('/v1/messenger/members.php', { search })).members).map(parseChatMember);

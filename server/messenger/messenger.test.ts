@@ -101,6 +101,13 @@ test('a cleared history and a removed chat are gone for the one who did it, and 
   await mine.sync();
   expect(mine.texts()).toEqual(['new']);
   expect((await roomsOf(leader)).find(({ id }) => id === room)).toMatchObject({ last_text: 'new', unread: 1 });
+
+  // What comes while the phone has no network is not in what its member deletes.
+  const { last_id } = await inRoom(leader, room);
+  await say(ibo, room, 'newest');
+  await leader.post(rooms, { action: 'delete', id: room, value: true, last_id });
+  expect((await follow(leader, room)).texts()).toEqual(['newest']);
+  expect(await inRoom(leader, room)).toMatchObject({ last_text: 'newest', unread: 1 });
 });
 
 test('the list tells what each chat holds, and who has read it', async () => {

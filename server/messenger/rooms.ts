@@ -1,7 +1,7 @@
 import { textIncludes } from '../../common/letters';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, textIn } from '../core/fields';
+import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
@@ -141,21 +141,29 @@ post('/v1/messenger/rooms.php?action=open', async (call) => {
   return { success: true, room: await readRoom(call, await directRoom(db, me.id, peer)) };
 });
 
+/**
+ * SQL for the last message that goes with a history: what others have written since the member saw `seen` as the newest
+ * stays. Apps that don't say it mean all that there is now.
+ */
+const goneUpTo = (seen: number | null) => sql`coalesce((
+  select min(m.id) - 1 from chat_messages m
+  where ${isBetween(sql`r.id`, sql`greatest(c.cleared_id, coalesce(${seen}::int, r.last_id))`)}
+    and m.sender_id is distinct from c.member_id and ${isNews}), r.last_id)`;
+
 /** What a member changes in a room for themselves alone. */
-const changes: Record<string, (value: boolean) => Sql> = {
+const changes: Record<string, (value: boolean, seen: number | null) => Sql> = {
   '/v1/messenger/rooms.php?action=pin': (value) => sql`pinned = ${value}`,
   '/v1/messenger/rooms.php?action=mute': (value) => sql`muted = ${value}`,
   '/v1/messenger/rooms.php?action=archive': (value) => sql`archived = ${value}`,
-  // Up to the last message that there is now: what is written in this instant stays.
-  '/v1/messenger/rooms.php?action=clear': () => sql`cleared_id = r.last_id`,
-  '/v1/messenger/rooms.php?action=delete': () =>
-    sql`cleared_id = r.last_id, removed_id = r.last_id, pinned = false, archived = false`,
+  '/v1/messenger/rooms.php?action=clear': (_, seen) => sql`cleared_id = ${goneUpTo(seen)}`,
+  '/v1/messenger/rooms.php?action=delete': (_, seen) =>
+    sql`cleared_id = ${goneUpTo(seen)}, removed_id = ${goneUpTo(seen)}, pinned = false, archived = false`,
 };
 for (const [path, change] of Object.entries(changes))
   post(path, async ({ db, me, body }) => {
     const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
     await db.rows(sql`
-      update chat_members c set ${change(flagIn(body, 'value'))} from chat_rooms r
+      update chat_members c set ${change(flagIn(body, 'value'), wholeIn(body, 'last_id'))} from chat_rooms r
       where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}`);
     return { success: true };
   });

@@ -301,7 +301,7 @@ export class ChatRoomScreenState {
     if (added.length) this.insert(added);
     this.noteNewest([...messages, ...changed]);
     outbox.arrived([...messages, ...changed]);
-    this.dropGone(removed, cleared_id);
+    this.dropMessages(removed, cleared_id);
     const isGone = ({ id, type }: ChatMessage) => id === this.replyTo?.id && type === 'deleted';
     if (changed.some(isGone) || removed.includes(this.replyTo?.id ?? 0)) this.replyTo = undefined;
     // Its own lines tell what has changed in a group.
@@ -328,12 +328,13 @@ export class ChatRoomScreenState {
       });
   }
 
-  /** The member may have taken messages away on another phone. */
-  private dropGone(removed: readonly number[], clearedId: number) {
+  /** What the member has taken away, here or on another phone: single ones, and all up to `clearedId`. */
+  dropMessages(removed: readonly number[], clearedId = 0): void {
     const left = this.messages.filter(({ id }) => id > clearedId && !removed.includes(id));
     if (left.length === this.messages.length) return;
     if (this.messages.some(({ id }) => id <= clearedId)) this.hasMore = false;
     this.messages = left;
+    this.keepPage();
   }
 
   private insert(added: readonly ChatMessage[]) {
@@ -576,12 +577,5 @@ export class ChatRoomScreenState {
     if (startTitle === undefined || !this.page.shown) return;
     await navigator.push('calls/VoiceRoomScreen', { roomId: id, roomTitle: title, start, startTitle });
     if (this.page.shown) await this.refreshVoiceBanner();
-  }
-
-  /** Takes messages away from this phone; all of them without an id. */
-  dropMessages(id?: number): void {
-    this.messages = id ? this.messages.filter((message) => message.id !== id) : [];
-    if (!id) this.hasMore = false;
-    this.keepPage();
   }
 }

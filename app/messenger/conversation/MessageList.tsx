@@ -97,6 +97,7 @@ const Messages = observer(({ state }: Props) => {
       if (message) void messageActions().then((actions) => actions?.answerTouch(state, message, touch));
     });
     void import('./messageActions').catch(() => {});
+    void import('./roomActions').catch(() => {});
     return () => {
       sizes.disconnect();
       letGo();

@@ -7,7 +7,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { type ChatMessage, type ChatRoom, parseChatMessage } from '../chatRecords';
 import { knownPage } from '../lastSeen';
-import { createChatPoll, deleteMessage, fetchMessages, fetchRoom, openDirectRoom, setRoomFlag } from '../messengerApi';
+import { clearRoom, createChatPoll, deleteMessage, fetchMessages, fetchRoom, openDirectRoom } from '../messengerApi';
 import { outbox } from '../outbox';
 import { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { entriesOf } from './messageActions';
@@ -164,8 +164,8 @@ test('a message from long ago is found and glows; a cleared history stays away',
   const ids = state.messages.map(({ id }) => id);
   expect(ids).toEqual([...new Set(ids)].sort((one, other) => one - other));
 
-  await setRoomFlag(chat.id, 'clear');
-  state.dropMessages();
+  await clearRoom(chat.id, 'clear', last(state).id);
+  state.dropMessages([], last(state).id);
   await hear('new');
   await state.syncTick();
   expect(texts(state)).toEqual(['new']);
@@ -208,7 +208,7 @@ test('an open conversation follows what is done elsewhere: pinned, deleted, clea
   await deleteMessage(one.data.id, false);
   await state.syncTick();
   await expect.poll(written).toEqual(['two']);
-  await setRoomFlag(group.id, 'clear');
+  await clearRoom(group.id, 'clear', last(state).id);
   await state.syncTick();
   await expect.poll(() => state.messages).toEqual([]);
 

@@ -215,5 +215,5 @@ async function confirmAndDelete(state: ChatRoomScreenState, message: ChatMessage
     await deleteMessage(id, forAll);
     return forAll ? deleted : {};
   };
-  if ((await state.changeMessage(message, {}, remove)) && !forAll) state.dropMessages(id);
+  if ((await state.changeMessage(message, {}, remove)) && !forAll) state.dropMessages([id]);
 }

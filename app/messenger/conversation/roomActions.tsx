@@ -8,7 +8,7 @@ import { navigator } from '../../core/navigator';
 import { showFailure } from '../../core/snack';
 import { showActions } from '../../ui/ChoiceRows';
 import type { ChatMessage } from '../chatRecords';
-import { fetchRoom, setRoomFlag } from '../messengerApi';
+import { clearRoom, fetchRoom, setRoomFlag } from '../messengerApi';
 import { outbox } from '../outbox';
 import type { ChatRoomScreenState } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
@@ -26,10 +26,10 @@ export async function showRoomMenu(state: ChatRoomScreenState): Promise<void> {
   if (chosen === 'clear') await clearRoomHistory(state);
 }
 
-async function change(state: ChatRoomScreenState, action: 'mute' | 'clear', value: boolean): Promise<boolean> {
-  const save = () => setRoomFlag(state.room.id, action, value);
+/** Whether it has come about while the conversation is still open. */
+async function change(state: ChatRoomScreenState, save: () => Promise<unknown>): Promise<boolean> {
   try {
-    await (action === 'clear' ? outbox.clear(state.room, save) : save());
+    await save();
     return state.page.shown;
   } catch (error) {
     showFailure(messageOf(error));
@@ -39,7 +39,7 @@ async function change(state: ChatRoomScreenState, action: 'mute' | 'clear', valu
 
 async function toggleRoomMute(state: ChatRoomScreenState): Promise<void> {
   const muted = !state.room.muted;
-  if (!(await change(state, 'mute', muted))) return;
+  if (!(await change(state, () => setRoomFlag(state.room.id, 'mute', muted)))) return;
   state.room = { ...state.room, muted };
   const room = await fetchRoom(state.room.id);
   if (room) state.keepRoom(room);
@@ -53,7 +53,11 @@ async function clearRoomHistory(state: ChatRoomScreenState): Promise<void> {
     no: chatText('no'),
     yes: chatText('yes'),
   });
-  if (isMeant && (await change(state, 'clear', true))) state.dropMessages();
+  if (!isMeant) return;
+  const { room, messages } = state;
+  const last = messages.at(-1)?.id ?? 0;
+  const clear = () => outbox.clear(room, () => clearRoom(room.id, 'clear', last));
+  if (await change(state, clear)) state.dropMessages([], last);
 }
 
 export async function openInChatSearch(state: ChatRoomScreenState): Promise<void> {
