@@ -54,8 +54,11 @@ test('a covenant signed with the finger is a picture with name and signature, an
   await top.getByRole('button', { name: 'ቀጥል ወደ ምሽት' }).click();
   const goal = top.locator('textarea:focus'); // it was missing
   await goal.waitFor();
-  await page.keyboard.insertText('ሀ'.repeat(2001));
-  await page.getByText('ከፍተኛው 2000 ፊደል').waitFor();
+  const isCut = page.getByText('ከፍተኛው 2000 ፊደል');
+  await page.keyboard.insertText(`${'ሀ'.repeat(2000)} `); // nobody misses the blank
+  expect(await isCut.count()).toBe(0);
+  await page.keyboard.insertText('ሀሁ');
+  await isCut.waitFor();
   await goal.fill('ሁለት ሰዎችን መጋበዝ');
   await top.getByLabel('ሰዓት፦ ስራ 2').fill('3');
   await open(); // what was typed outlives it

@@ -14,7 +14,8 @@ export function tellOfLongPastes(): void {
     if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) || target.maxLength < 0) return;
     const { maxLength, value, selectionStart, selectionEnd } = target;
     const room = maxLength - value.length + ((selectionEnd ?? 0) - (selectionStart ?? 0));
-    const { length } = data?.replaceAll('\r\n', '\n') ?? '';
+    // Copied messages often end in a line break or a blank, which nobody misses.
+    const { length } = data?.replaceAll('\r\n', '\n').trimEnd() ?? '';
     if (length > Math.max(room, 1) && /^insert(FromPaste|Text)$/.test(inputType))
       showFloatingSnack(textOf(endIsMissing, { n: maxLength }));
   });
