@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { phoneInText } from './phones';
+import { normalizePhone, phoneInText } from './phones';
 
 test('a phone number is found among words; a sum, a date or a code is none', () => {
   const found = (text: string) => text.match(phoneInText)?.[0];
@@ -13,4 +13,8 @@ test('a phone number is found among words; a sum, a date or a code is none', () 
     ...['FT0912345678', '1000251912345678', '1000 2519 1234 5678', '0123456789', '01 02 03 04 05', '09123456789'],
   ])
     expect(found(text)).toBeUndefined();
+});
+
+test('a foreign number keeps its country, also with the signs that contacts put around it', () => {
+  expect(normalizePhone('\u202a+65 8123 4567\u202c')).toBe('+6581234567');
 });

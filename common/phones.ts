@@ -8,9 +8,12 @@ export const phoneMatchKey = (text: string): string => {
   return digits.length < 9 ? '' : digits.slice(-9);
 };
 
-/** What to look for among a number's digits when this was typed of it; nothing when it is no part of a number. */
+/**
+ * What to look for among a number's digits when this was typed of it; nothing when it is no part of a number. One that was
+ * copied from the phone's contacts has signs around it that nobody sees.
+ */
 export const soughtDigits = (typed: string): string =>
-  /[^\d\s()+./-]/.test(typed) ? '' : phoneDigits(typed).replace(/^(00)?(251)?0?/, '');
+  /[^\d\s()+./\p{Pd}\p{Cf}]/u.test(typed) ? '' : phoneDigits(typed).replace(/^(00)?(251)?0?/, '');
 
 /** Finds a number by what was typed of it, in whatever form: "0911 39" is a part of "+251911390378". */
 export function phoneIncludes(phone: string, typed: string): boolean {
@@ -24,7 +27,7 @@ export function normalizePhone(text: string): string {
   if (!digits) return '';
   if (/^(251)?0?[79]\d{8}$/.test(digits)) return `+251${digits.slice(-9)}`;
   // No country's code begins with 0.
-  return !digits.startsWith('0') && (text.trim().startsWith('+') || digits.length >= 11) ? `+${digits}` : digits;
+  return !digits.startsWith('0') && (/^\D*\+/.test(text) || digits.length >= 11) ? `+${digits}` : digits;
 }
 
 const gap = '[\\s().-]?';

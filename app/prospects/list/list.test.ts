@@ -73,6 +73,7 @@ test('new ones stand first, then who is late, then the newest; filters and searc
     ['ADAMA 2', ['ሰላም ፀሐይ']],
     ['0911 22 33', ['Abdi']],
     ['+251-911', ['Abdi']],
+    ['\u202a+251 911\u202c', ['Abdi']],
     ['ሠላም ጸሀይ', ['ሰላም ፀሐይ']],
     ['abdi ', ['Abdi']],
   ] as const) {
