@@ -2,8 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { formatClockTime } from '../../../common/dates';
 import { longestOf } from '../../../common/fields';
+import { day } from '../../../common/sharedWords';
 import { clockInWords, hoursInWords } from '../../core/dates';
-import { appLanguage } from '../../core/language';
+import { appLanguage, textOf } from '../../core/language';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';
@@ -47,7 +48,11 @@ const Entered = observer(({ state, slot }: SlotProps) => {
 
 const Slot = observer(({ state, slot }: SlotProps) => (
   <div class={css.slot}>
-    <select value={slot.weekday} onChange={(event) => (slot.weekday = Number(event.currentTarget.value))}>
+    <select
+      aria-label={textOf(day)}
+      value={slot.weekday}
+      onChange={(event) => (slot.weekday = Number(event.currentTarget.value))}
+    >
       {weekdays.map((weekday) => (
         <option key={weekday} value={weekday}>
           {weekdayShortName(weekday)}

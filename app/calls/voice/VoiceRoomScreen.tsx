@@ -67,7 +67,7 @@ const Tile = observer(({ state, person }: Props & { person: MediaPerson }) => {
       </span>
       <span class={css.name}>
         {info?.hand && !info.canSpeak && '✋ '}
-        {person.microphone ? <Mic class={css.on} /> : <MicOff />}
+        {person.microphone ? <Mic class={css.on} /> : <MicOff aria-label={voiceRoomText('muted')} />}
         {name}
       </span>
       {info?.isAdmin && <small>{voiceRoomText('admin')}</small>}
@@ -108,7 +108,8 @@ interface ControlProps {
   icon: ComponentType;
   label: string;
   color: string;
-  on: boolean;
+  /** Whether what the button switches is on. */
+  on?: boolean;
   run: () => unknown;
   large?: boolean;
 }
@@ -180,7 +181,7 @@ const Controls = observer(({ state }: Props) => {
           run={state.toggleRaisedHand}
         />
       )}
-      <Control icon={CallEnd} label={voiceRoomText('leave')} color="#f97316" on run={state.leaveVoiceRoom} />
+      <Control icon={CallEnd} label={voiceRoomText('leave')} color="#f97316" run={state.leaveVoiceRoom} />
     </footer>
   );
 });

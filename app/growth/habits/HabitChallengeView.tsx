@@ -132,21 +132,23 @@ const Milestones = ({ habit }: { habit: HabitChallenge }) => (
 
 const CalendarGrid = ({ habit }: { habit: HabitChallenge }) => {
   const today = currentHabitDay(habit);
-  const lookOf = (day: number) => {
+  const cellOf = (day: number) => {
     const status = habit.checkHistory[day];
     const answer = status === 'yes' || status === 'no' ? status : day > today ? 'ahead' : 'open';
     const isMilestone = habitMilestones.some((days) => days === day);
-    return `${css[answer]} ${day === today ? css.now : isMilestone ? css.milestone : ''}`;
+    const isMissed = answer === 'no' || (answer === 'open' && day < today);
+    return (
+      <li key={day} class={`${css[answer]} ${day === today ? css.now : isMilestone ? css.milestone : ''}`}>
+        {day}
+        {(answer === 'yes' || isMissed) && (
+          <span class={look.unseen}>{habitsText(isMissed ? 'missed' : 'success')}</span>
+        )}
+      </li>
+    );
   };
   return (
     <Card title={`📅 ${habitsText('grid')}`}>
-      <ol class={css.grid}>
-        {Array.from({ length: habit.totalDays }, (_, place) => (
-          <li key={place} class={lookOf(place + 1)}>
-            {place + 1}
-          </li>
-        ))}
-      </ol>
+      <ol class={css.grid}>{Array.from({ length: habit.totalDays }, (_, place) => cellOf(place + 1))}</ol>
     </Card>
   );
 };

@@ -131,7 +131,7 @@ export const DocumentGridTile = observer(({ state, file }: FileProps) => {
       type="button"
       class={css.tile}
       style={{ '--c': colour }}
-      aria-label={file.name}
+      aria-label={state.isNew(file) ? `${file.name}, ${text('new')}` : file.name}
       onClick={() => void state.openDocument(file)}
       onContextMenu={held(() => openFileActions(state, file))}
     >

@@ -2,6 +2,7 @@ import Copy from '~icons/ic/round-content-copy';
 import Send from '~icons/ic/round-send';
 import Sms from '~icons/ic/round-sms';
 import WhatsApp from '~icons/ic/round-whatsapp';
+import type { Language } from '../../../common/words';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import css from './MessageBox.module.css';
@@ -42,11 +43,19 @@ export const SendRow = ({
   </div>
 );
 
+interface MessageProps {
+  title?: string;
+  text: string;
+  /** Where it needn't be the app's. */
+  language?: Language;
+  send: SendWith;
+}
+
 /** A message that waits to be sent. */
-export const MessageBox = ({ title, text, send }: { title?: string; text: string; send: SendWith }) => (
+export const MessageBox = ({ title, text, language, send }: MessageProps) => (
   <article class={css.box}>
     {title && <h3>{title}</h3>}
-    <p>{text}</p>
+    <p lang={language}>{text}</p>
     <SendRow send={send} copy={text} copied={detailText('copied')} label={detailText('copy')} />
   </article>
 );

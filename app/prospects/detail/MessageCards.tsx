@@ -43,7 +43,11 @@ const Personal = observer(({ state }: Props) => {
         value={selectedTemplate}
         onValue={(place) => (state.selectedTemplate = place)}
       />
-      <MessageBox text={shown.text} send={(channel) => state.contact(channel, shown.text)} />
+      <MessageBox
+        text={shown.text}
+        language={state.templateLanguage}
+        send={(channel) => state.contact(channel, shown.text)}
+      />
       {missing.length > 0 && (
         <p class={look.soft}>
           {detailText('missing', { fields: missing.join(['am', 'ti'].includes(appLanguage.code) ? '፣ ' : ', ') })}
@@ -91,6 +95,7 @@ export async function showReadyMessagesSheet(state: ProspectDetailScreenState): 
         <MessageBox
           key={template.title}
           {...template}
+          language={state.templateLanguage}
           send={(channel) => close(() => state.contact(channel, template.text))}
         />
       ))}
