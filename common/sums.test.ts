@@ -14,6 +14,7 @@ test.each<[string, number | undefined]>([
   ['Br.50', 50],
   ['2,500 Qr.', 2500],
   ['0.5', 0.5],
+  ['1.500,50', 1500.5],
   // Each means different sums to different people, or none.
   ...['1,5', '2.500', '1,500 000', '0,500', '25 00', '1.2.3', '-5', 'free', 'ETB', '$50', '.'].map(
     (typed): [string, undefined] => [typed, undefined],

@@ -13,7 +13,10 @@ export function readSum(typed: string, currency: Currency = 'ETB'): number | und
   const text = typed.trim();
   if (!text) return 0;
   const name = `(?:${currencies[currency]})`;
-  const digits = text.replace(new RegExp(`^${name}\\s*|\\s*${name}$`, 'gi'), '');
+  const amount = text.replace(new RegExp(`^${name}\\s*|\\s*${name}$`, 'gi'), '');
+  // With both signs there is no doubt, whichever way they are used.
+  const isOtherWay = /^[1-9]\d{0,2}(\.\d{3})+,\d\d$/.test(amount);
+  const digits = isOtherWay ? amount.replace(/[.,]/g, (sign) => (sign === ',' ? '.' : ',')) : amount;
   const isSum = /^(\d+|[1-9]\d{0,2}([,\s])\d{3}(\2\d{3})*)?(\.\d{0,2})?$/.test(digits) && /\d/.test(digits);
   return isSum ? Number(digits.replace(/[,\s]/g, '')) : undefined;
 }
