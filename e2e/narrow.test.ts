@@ -286,6 +286,7 @@ const places: Record<string, Place[]> = {
     ['library/BookUploadForm'],
     ['messenger/ChatListScreen'],
     ['messenger/ChatListScreen', { roomId: 1 }],
+    ['messenger/ChatListScreen', { roomId: 6 }],
     ['messenger/ChatListScreen', { roomId: 1 }, 'ፎቶ ወይም ፋይል ላክ'],
     ['messenger/GroupInfoScreen', { roomId: 1 }],
     ['network/LegSettingsScreen'],
