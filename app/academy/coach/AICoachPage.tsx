@@ -86,7 +86,7 @@ const Tool = ({ label, onClick, pressed, children }: ToolProps) => (
 const CoachHistoryView = observer(({ state }: { state: AICoachPageState }) => {
   const { history, shownMessages } = state;
   return (
-    <div class={css.history} ref={(list) => void (state.list = list)}>
+    <div class={css.history} role="log" ref={(list) => void (state.list = list)}>
       {history.busy && !history.done && (
         <p class={css.loading} role="status">
           <Spinner />

@@ -101,7 +101,11 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
         value={draft.text}
         onText={(typed) => (draft.text = typed)}
       />
-      {writer && <small class={look.soft}>{text(writer)}</small>}
+      {writer && (
+        <small class={look.soft} role="status">
+          {text(writer)}
+        </small>
+      )}
       <SaveRow
         label={text('save')}
         draft={draft}

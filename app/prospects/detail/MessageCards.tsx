@@ -109,7 +109,7 @@ export const AdviceCard = observer(({ state }: Props) => {
   const ask = () => void state.requestAiAdvice();
   const message = toText(advice?.message);
   return (
-    <section class={css.advice}>
+    <section class={css.advice} aria-live="polite">
       <header>
         <h2>{detailText('advice')}</h2>
         {advice && !adviceIsAi && <span class={look.state}>{detailText('simple')}</span>}
