@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
+import { takeApp } from './anyScreen';
 import { rememberNudges, signIn, theServer } from './browser';
 
 declare const chrome: { tabs: { goBack(): Promise<void> } };
@@ -30,7 +31,8 @@ async function openWithButton() {
   const worker = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
   const page = await context.newPage();
   const tools = await context.newCDPSession(page);
-  const look = async (expression: string) => (await tools.send('Runtime.evaluate', { expression })).result.value;
+  const look = async (expression: string) =>
+    (await tools.send('Runtime.evaluate', { expression, awaitPromise: true })).result.value;
   /** The name of the page or question that is there then. */
   const finds = (expected: string) =>
     expect.poll(() => look(`document.querySelector('dialog')?.ariaLabel ?? document.title`)).toBe(expected);
@@ -45,12 +47,20 @@ async function openWithButton() {
       await page.keyboard.press('Escape');
       await finds(expected);
     },
+    /** Something opens by itself over what is there. */
+    async getNews() {
+      await look(takeApp);
+      await look(`void app.navigator.dialog('News', () => 'News')`);
+      await finds('News');
+    },
+    /** It closes by itself, too. */
+    closeNews: () => look('app.navigator.layers.at(-1).page.close()'),
   };
 }
 
 test("the phone's back button takes one step at a time, however often it is pressed without a tap between", async () => {
   const { address } = await theServer();
-  const { page, back, close } = await openWithButton();
+  const { page, back, close, getNews, closeNews } = await openWithButton();
   await page.goto(`${address}/robots.txt`); // where a step too many would lead
   await page.goto(address);
   await signIn(page, 'leader');
@@ -59,6 +69,12 @@ test("the phone's back button takes one step at a time, however often it is pres
   await page.getByRole('button', { name: 'First days' }).last().click();
   await page.getByRole('heading', { name: 'First days' }).waitFor();
   await back('📚 ዶኩመንቶች');
+  await getNews();
+  await closeNews();
+  await getNews();
+  await back('📚 ዶኩመንቶች');
+  await back('Quorvella Pro');
+  await getNews();
   await back('Quorvella Pro');
 
   await page.getByRole('navigation').getByRole('button', { name: 'ፕሮስፔክቶች' }).click();

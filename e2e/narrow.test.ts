@@ -346,7 +346,7 @@ describe.for(Object.entries(places))(
       await speak(page)('am');
       await page.evaluate(
         async ([screen, props]) => {
-          if (app.navigator.layers.length > 1) await app.navigator.back(app.navigator.layers.length - 1);
+          app.navigator.keep(1);
           void app.navigator.push(screen as 'account/NotFoundPage', props);
         },
         [screen, props] as const,

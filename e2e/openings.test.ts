@@ -61,7 +61,7 @@ test('so is what a page asks for that a row or a notice opens', async () => {
         props,
       ] as const);
     expect.soft(await watched(open), screen).toEqual(nothing);
-    await page.evaluate(() => app.navigator.back(app.navigator.layers.length - 1));
+    await page.evaluate(() => app.navigator.keep(1));
     await page.locator('main').nth(1).waitFor({ state: 'detached' });
   }
 });

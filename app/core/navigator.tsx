@@ -48,9 +48,11 @@ const areAlike = (one: object, other: object) =>
 /** A page opened by its route's name is known by that, any other by its screen. */
 const routeOf = (layer: Layer): string => layer.page.props.route ?? layer.name;
 
+const depthNow = (): number => history.state?.depth ?? 1;
+
 /**
- * The stack of pages and dialogs. Each layer is one entry in the browser's history, so the phone's back button, Escape,
- * the browser's back and a page's own arrow all do the same.
+ * The stack of pages and dialogs. The browser's history follows it, with one entry for each layer, so the phone's back
+ * button, Escape, the browser's back and a page's own arrow all do the same.
  */
 class Navigator {
   layers: Layer[] = [];
@@ -60,17 +62,15 @@ class Navigator {
   leftUnanswered = 0;
   private loadScreen: LoadScreen = () => Promise.reject(new Error('The navigator was not started'));
   private keys = 0;
-  private settled: Promise<void> = Promise.resolve();
-  private arrived: () => void = () => {};
-  private byItself = false;
-  /** On the way to the entry that a step back has left, though its page stays. */
-  private isReturning = false;
+  /** How many entries the browser's history has for layers. More than the layers while some lie ahead, after a step back. */
+  private entries = 1;
   /**
    * Browsers skip all earlier entries of a page that makes one between a press of the phone's back button and the next
-   * tap: the button would then leave the app. So these layers get theirs with that tap.
+   * tap: the button would then leave the app. So until that tap layers use what lies ahead, or have no entry yet.
    */
   private isAfterBack = false;
-  private withoutEntry = 0;
+  /** The browser is on its way through its history. */
+  private isMoving = false;
   /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
   private readonly underWay = new Map<string, Opening>();
@@ -83,13 +83,10 @@ class Navigator {
     makeAutoObservable<
       this,
       | 'loadScreen'
-      | 'settled'
-      | 'arrived'
       | 'keys'
-      | 'byItself'
-      | 'isReturning'
+      | 'entries'
       | 'isAfterBack'
-      | 'withoutEntry'
+      | 'isMoving'
       | 'resets'
       | 'underWay'
       | 'taps'
@@ -100,13 +97,10 @@ class Navigator {
       {
         layers: observableRef,
         loadScreen: false,
-        settled: false,
-        arrived: false,
         keys: false,
-        byItself: false,
-        isReturning: false,
+        entries: false,
         isAfterBack: false,
-        withoutEntry: false,
+        isMoving: false,
         resets: false,
         underWay: false,
         taps: false,
@@ -124,22 +118,27 @@ class Navigator {
   async listen(loadScreen: LoadScreen): Promise<void> {
     this.loadScreen = loadScreen;
     new MutationObserver(followPage).observe(document.body, { childList: true, characterData: true, subtree: true });
-    const depth: number = history.state?.depth ?? 1;
     addEventListener('popstate', () => this.onPopState());
     // A step that a form takes comes after the tap.
     for (const event of ['click', 'submit']) addEventListener(event, () => this.holdFirst());
     const tapped = () => {
       this.taps++;
-      if (this.isReturning) return; // a new entry would end the way to the one that is there
       this.isAfterBack = false;
-      this.enterAll();
+      if (this.entries < this.layers.length) this.follow();
     };
     addEventListener('click', tapped, true); // before what it does
+    const depth = depthNow();
     if (depth > 1) {
+      const arrived = new Promise<true>((resolve) => {
+        addEventListener('popstate', () => resolve(true), { once: true });
+      });
+      this.follow();
       // A browser that was closed and restored may have forgotten the older entries: then no `popstate` comes.
-      const late = setTimeout(() => this.onPopState(), 1000);
-      await this.go(1 - depth);
-      clearTimeout(late);
+      if (await Promise.race([arrived, pause(1000)])) {
+        this.entries = depth;
+        this.isAfterBack = true;
+      }
+      this.isMoving = false;
     }
     history.replaceState({ depth: 1 }, '');
   }
@@ -160,44 +159,58 @@ class Navigator {
    */
   private holdFirst() {
     const [first, ...others] = this.layers;
-    if (this.isReturning || others.length || history.state?.isHeld) return;
-    if (!first?.page.beforeBack || !first.page.hasStepBack()) return;
-    history.replaceState({ depth: 0 }, '');
-    this.enter(1);
+    if (this.isMoving || others.length || !first?.page.beforeBack || !first.page.hasStepBack()) return;
+    if (!history.state?.isHeld) this.enter(1);
   }
   private enter(depth: number) {
+    history.replaceState({ ...history.state, depth: depth - 1 }, '');
     history.pushState({ depth, isHeld: depth === 1 }, '');
-  }
-  private enterAll() {
-    for (; this.withoutEntry; this.withoutEntry--) this.enter(this.layers.length - this.withoutEntry + 1);
+    this.entries = depth;
   }
 
+  /** Leads the browser to the entry of the topmost layer that has one. */
+  private follow() {
+    if (this.isMoving) return;
+    const steps = this.entry - depthNow();
+    this.isMoving = steps !== 0;
+    if (steps) return history.go(steps);
+    while (!this.isAfterBack && this.entries < this.layers.length) this.enter(this.entries + 1);
+  }
+  private get entry(): number {
+    return Math.min(this.layers.length || 1, this.entries);
+  }
+
+  /**
+   * The browser has arrived where it was led, or the member has gone back. After a step forward it is led back: pages
+   * that have closed do not return.
+   */
   private onPopState() {
-    const entry: number = history.state?.depth ?? 1;
-    const arrived = () => {
-      this.byItself = false;
-      this.isReturning = false;
-      this.arrived();
-    };
-    if (!this.layers.length) return arrived();
-    // One at a time: two quick presses may have come as one step.
-    if (this.isReturning) return this.layers.length - this.withoutEntry > entry ? history.go(1) : arrived();
-    const depth = Math.max(1, entry + this.withoutEntry);
-    if (depth > this.layers.length) {
-      history.go(this.layers.length - depth); // the browser's "forward" button: pages that have closed do not come back
-      return;
-    }
-    const gone = this.layers.slice(depth);
-    const leaves = entry === 0 && !gone.length;
-    if (!this.byItself) {
+    // Two quick presses may come as one step.
+    let presses = this.isMoving || !this.layers.length ? 0 : this.entry - depthNow();
+    if (presses > 0) {
       this.wanted = undefined;
       this.isAfterBack = true;
-      this.settled = this.arrival(); // what the page opens now waits until it has its entry again
-      if ((gone.length || leaves) && this.layers.at(-1)?.page.beforeBack?.())
-        return leaves && !this.top?.page.hasStepBack() ? arrived() : this.return();
-      if (leaves) history.back();
     }
-    this.show(this.layers.slice(0, depth));
+    this.isMoving = true; // what opens and closes now is followed at the end
+    for (; presses > 0; presses--) {
+      const { page } = this.layers.at(-1) as Layer;
+      const stays = page.beforeBack?.();
+      if (this.layers.length === 1 && !(stays && page.hasStepBack())) {
+        if (!stays) history.back();
+        this.isMoving = false;
+        return; // the next press leaves
+      }
+      if (stays) break;
+      this.keep(this.layers.length - 1);
+    }
+    this.isMoving = false;
+    this.follow();
+  }
+
+  /** Closes all layers but the first ones. */
+  keep(count: number) {
+    const gone = this.layers.slice(count);
+    this.show(this.layers.slice(0, count));
     for (const layer of gone.reverse()) {
       layer.page.closed();
       layer.resolve(layer.page.answer);
@@ -205,18 +218,7 @@ class Navigator {
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
       for (const watcher of this.watchers) watcher('pop', routeOf(this.top));
-    if (!this.withoutEntry || !gone.length) return arrived();
-    this.withoutEntry = Math.max(0, this.withoutEntry - gone.length);
-    this.return();
-  }
-  private return() {
-    this.isReturning = true;
-    history.go(1);
-  }
-  private arrival(): Promise<void> {
-    return new Promise((resolve) => {
-      this.arrived = resolve;
-    });
+    this.follow();
   }
 
   private show(layers: Layer[]) {
@@ -233,7 +235,7 @@ class Navigator {
       const place = this.layers.findIndex((layer) => layer.key === key);
       if (place < 0) return;
       page.answer = answer;
-      void this.back(this.layers.length - place);
+      this.keep(place);
     });
     return { key, kind, name, page, draw: () => draw(page), resolve() {} };
   }
@@ -268,9 +270,9 @@ class Navigator {
       // The focus returns here when the new layer closes, but not into a text field: that would open the phone's
       // keyboard.
       if (below) below.opener = document.querySelector<HTMLElement>(':focus:read-only');
-      if (this.isAfterBack && (this.layers.length > 1 || history.state?.isHeld)) this.withoutEntry++;
-      else this.enter(this.layers.length + 1);
+      if (!this.isMoving && !this.isAfterBack) this.enter(this.layers.length + 1);
       this.show([...this.layers, layer]);
+      this.follow();
       if (layer.kind === 'page') for (const watcher of this.watchers) watcher('push', routeOf(layer));
     });
   }
@@ -290,7 +292,6 @@ class Navigator {
     const forget = () => this.underWay.get(name) === opening && this.underWay.delete(name);
     const open = async () => {
       const layer = await this.pageLayer(name, props ?? {});
-      await this.settled;
       setTimeout(forget, 500);
       if (unasked.has(name)) this.wanted = opening;
       if (!layer || resets !== this.resets || this.wanted !== opening) return undefined;
@@ -309,10 +310,9 @@ class Navigator {
   async replace<Name extends ScreenName>(name: Name, ...[props]: Args<Name>): Promise<void> {
     const { resets } = this;
     const layer = await this.surePage(name, props ?? {});
-    await this.settled;
     if (resets !== this.resets) return;
     const place = this.layers.findLastIndex((each) => each.kind === 'page');
-    if (place < this.layers.length - 1) await this.back(this.layers.length - 1 - place);
+    this.keep(place + 1);
     const old = this.layers[place];
     this.show([...this.layers.slice(0, Math.max(0, place)), layer]);
     old?.page.closed();
@@ -324,8 +324,7 @@ class Navigator {
     const layer = await this.surePage(name, props ?? {});
     this.resets++;
     this.underWay.clear();
-    await this.settled;
-    if (this.layers.length > 1) await this.back(this.layers.length - 1);
+    this.keep(1);
     const old = this.layers[0];
     this.show([layer]);
     old?.page.closed();
@@ -343,7 +342,6 @@ class Navigator {
   ): Promise<Answer | undefined> {
     // What comes by itself calls nothing off.
     if (this.wanted?.tap !== this.taps) this.wanted = undefined;
-    await this.settled;
     const { kind: topKind, name } = this.layers.at(-1) ?? {};
     if (topKind === kind && name === label) return undefined; // a double tap
     return this.add(this.layer(kind, label, {}, (page) => content(page.close, page)));
@@ -355,20 +353,6 @@ class Navigator {
 
   sheet<Answer = void>(label: string, content: (close: (answer?: Answer) => void) => ComponentChildren) {
     return this.open<Answer>('sheet', label, content);
-  }
-
-  /** The same as the phone's back button, without asking the page. */
-  back(steps = 1): Promise<void> {
-    return this.go(-steps);
-  }
-
-  private async go(steps: number): Promise<void> {
-    if (this.isReturning) await this.settled;
-    this.enterAll();
-    this.byItself = true;
-    this.settled = this.arrival();
-    history.go(steps);
-    return this.settled;
   }
 }
 

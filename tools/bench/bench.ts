@@ -474,7 +474,7 @@ async function measureOpenings(browser: Browser, token: string, demoLeader: stri
     times.set(name, [...(times.get(name) ?? []), await tapUntil(page, '#place', anyPage)]);
     await page.waitForTimeout(2000); // all that it reads is here
     while (network.isBusy()) await page.waitForTimeout(500); // and all of its films and files
-    await page.evaluate(() => app.navigator.back(app.navigator.layers.length - 1));
+    await page.evaluate(() => app.navigator.keep(1));
     await page.locator('main').nth(1).waitFor({ state: 'detached' });
   };
   for (let round = 0; round < Math.min(rounds, 2); round++) {
