@@ -11,7 +11,7 @@ export const screens = {
   ),
   PhotoViewerPage: () => import('./PhotoViewerPage'),
   SavedMessagesScreen: asking(() => import('./SavedMessagesScreen'), '/v1/messenger/msgs.php?action=saved'),
-  AddMembersScreen: () => import('./groups/AddMembersScreen'),
+  AddMembersScreen: asking(() => import('./groups/AddMembersScreen'), '/v1/messenger/members.php'),
   GroupInfoScreen: asking(
     () => import('./groups/GroupInfoScreen'),
     ({ roomId }) => `/v1/messenger/groups.php?action=info&id=${roomId}`,
