@@ -38,6 +38,6 @@ export class Kept<Value extends object> {
     const key = this.keyOf(id);
     this.known.set(key, value);
     const { build } = await readAppInfo();
-    if (member === apiClient.currentUser?.id) await sharedPreferences.set(key, { value, build }).catch(() => {}); // a full phone: it is read again
+    if (member === apiClient.currentUser?.id) await sharedPreferences.set(key, { value, build });
   }
 }

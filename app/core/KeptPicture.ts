@@ -27,10 +27,9 @@ export class KeptPicture {
     this.address = file ? URL.createObjectURL(file) : '';
   }
 
-  /** A phone that is too full to keep the picture loses it when the form closes. */
   put(file: File): void {
     this.show(file);
-    void sharedPreferences.set(this.key, file).catch(() => {});
+    void sharedPreferences.set(this.key, file);
   }
 
   remove(): void {
@@ -40,6 +39,6 @@ export class KeptPicture {
 
   /** The server has it, and the form may go on showing it. */
   sent(): void {
-    void sharedPreferences.remove(this.key).catch(() => {});
+    void sharedPreferences.remove(this.key);
   }
 }

@@ -59,7 +59,7 @@ export function keepForm<State extends object, Kept>(
   }));
   const forget = () => {
     draft.forget();
-    for (const { key } of parts) void sharedPreferences.remove(key).catch(() => {});
+    for (const { key } of parts) void sharedPreferences.remove(key);
   };
   const keep = () => {
     const isTouched = !same(entered(), began) || parts.some(({ hold }) => hold().length);
@@ -80,7 +80,7 @@ export function keepForm<State extends object, Kept>(
     if (!page.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {
-      void sharedPreferences.set(key, now).catch(() => {}); // a phone that is too full loses them when the form closes
+      void sharedPreferences.set(key, now);
       keep();
     };
     const equals = (one: File[], other: File[]) =>

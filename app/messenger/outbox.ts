@@ -209,7 +209,7 @@ class Outbox {
     if (file) {
       this.files.set(client_id, file);
       this.show(message, file);
-      void sharedPreferences.set(fileOf(client_id), file).catch(() => {});
+      void sharedPreferences.set(fileOf(client_id), file);
     }
     const begun = room.last_id ? undefined : room;
     this.unsent = [...this.unsent, { message, mentions, begun, media_path: '', needsTap: false, window: ownWindow }];
@@ -310,7 +310,7 @@ class Outbox {
   private drop(clientId: string) {
     this.unsent = without(clientId)(this.unsent);
     this.files.delete(clientId);
-    void sharedPreferences.remove(fileOf(clientId)).catch(() => {});
+    void sharedPreferences.remove(fileOf(clientId));
   }
 
   private resume() {

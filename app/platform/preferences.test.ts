@@ -15,3 +15,16 @@ test('what a phone without room does not store lasts as long as the app', async 
   preferences.remove('app_language');
   expect(preferences.text('app_language')).toBeUndefined();
 });
+
+test('nor do values disappear that such a phone takes, and gives up at the end', async () => {
+  const transaction = {
+    objectStore: () => ({ put() {} }),
+    commit: () => setTimeout(() => transaction.onabort()),
+    onabort() {},
+  };
+  const opening = { result: { transaction: () => transaction }, onsuccess() {} };
+  vi.stubGlobal('indexedDB', { open: () => setTimeout(() => opening.onsuccess()) && opening });
+  const { sharedPreferences } = await import('./preferences');
+  await sharedPreferences.set('last_notified_id_5', 12);
+  expect(await sharedPreferences.get('last_notified_id_5')).toBe(12);
+});

@@ -45,6 +45,7 @@ export const preferences = {
     }),
 };
 
+/** What the phone doesn't store of the values below. */
 const sharedMemory = new Map<string, unknown>();
 let opened: Promise<IDBDatabase | undefined> | undefined;
 const open = () =>
@@ -56,20 +57,26 @@ const open = () =>
     request.onerror = () => resolve(undefined);
   }));
 
-async function ask<Answer>(
-  mode: IDBTransactionMode,
-  stored: (values: IDBObjectStore) => IDBRequest<Answer>,
-  inMemory: () => unknown,
-): Promise<Answer> {
+/** False when nothing is stored. A phone without room takes what is written, and says so only at the end. */
+async function write(change: (values: IDBObjectStore) => unknown, isAll = true): Promise<boolean> {
   const database = await open();
-  if (!database) return inMemory() as Answer;
-  const transaction = database.transaction('values', mode);
-  const request = stored(transaction.objectStore('values'));
-  transaction.commit(); // a page that is closing has no time to see it end
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
+  try {
+    const transaction = database?.transaction('values', 'readwrite');
+    if (!transaction) return false;
+    change(transaction.objectStore('values'));
+    if (isAll) transaction.commit(); // a page that is closing has no time to see it end
+    return await new Promise((resolve) => {
+      transaction.oncomplete = () => resolve(true);
+      transaction.onabort = () => resolve(false);
+    });
+  } catch {
+    return false; // the browser has closed its store
+  }
+}
+
+function keepUnstored(key: string, value: unknown, isStored: boolean): void {
+  if (isStored) sharedMemory.delete(key);
+  else sharedMemory.set(key, value);
 }
 
 /**
@@ -77,43 +84,37 @@ async function ask<Answer>(
  * and these take a moment to read.
  */
 export const sharedPreferences = {
-  get: <Value>(key: string): Promise<Value | undefined> =>
-    ask(
-      'readonly',
-      (values) => values.get(key),
-      () => sharedMemory.get(key),
-    ),
-  set: (key: string, value: unknown) =>
-    ask(
-      'readwrite',
-      (values) => values.put(value, key),
-      () => sharedMemory.set(key, value),
-    ),
-  remove: (key: string) =>
-    ask(
-      'readwrite',
-      (values) => values.delete(key),
-      () => sharedMemory.delete(key),
-    ),
-  /** All whose keys begin with this. */
-  removeAll: (start: string) =>
-    ask(
-      'readwrite',
-      (values) => values.delete(IDBKeyRange.bound(start, `${start}\uffff`)),
-      () => [...sharedMemory.keys()].filter((key) => key.startsWith(start)).map((key) => sharedMemory.delete(key)),
-    ),
-  /** Replaces a value by what `next` makes of it, in one step: so page and worker don't undo each other's change. */
-  change: async <Value>(key: string, next: (value: Value | undefined) => Value): Promise<void> => {
+  async get<Value>(key: string): Promise<Value | undefined> {
     const database = await open();
-    if (!database) return void sharedMemory.set(key, next(sharedMemory.get(key) as Value | undefined));
-    const values = database.transaction('values', 'readwrite').objectStore('values');
-    const read = values.get(key);
-    await new Promise<void>((resolve, reject) => {
-      read.onsuccess = () => {
-        values.put(next(read.result), key);
-        resolve();
-      };
-      read.onerror = () => reject(read.error);
+    if (!database || sharedMemory.has(key)) return sharedMemory.get(key) as Value | undefined;
+    const request = database.transaction('values').objectStore('values').get(key);
+    return new Promise((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(request.error);
     });
+  },
+  async set(key: string, value: unknown): Promise<void> {
+    keepUnstored(key, value, await write((values) => values.put(value, key)));
+  },
+  async remove(key: string): Promise<void> {
+    await write((values) => values.delete(key));
+    sharedMemory.delete(key);
+  },
+  /** All whose keys begin with this. */
+  async removeAll(start: string): Promise<void> {
+    await write((values) => values.delete(IDBKeyRange.bound(start, `${start}\uffff`)));
+    for (const key of sharedMemory.keys()) if (key.startsWith(start)) sharedMemory.delete(key);
+  },
+  /** Replaces a value by what `next` makes of it, in one step: so page and worker don't undo each other's change. */
+  async change<Value>(key: string, next: (value: Value | undefined) => Value): Promise<void> {
+    let changed: Value | undefined;
+    const isStored = await write((values) => {
+      const read = values.get(key);
+      read.onsuccess = () => {
+        changed = next((sharedMemory.get(key) as Value | undefined) ?? read.result);
+        values.put(changed, key);
+      };
+    }, false);
+    keepUnstored(key, changed ?? next(sharedMemory.get(key) as Value | undefined), isStored);
   },
 };

@@ -355,12 +355,12 @@ export class MentalBankScreenState {
     const file = await choosePicture({ width: 800, quality: 70 });
     if (!file || !this.page.shown || this.isReadOnly) return;
     this.showPhoto(of, file);
-    void sharedPreferences.set(this.photoKey, { of, file }).catch(() => {});
+    void sharedPreferences.set(this.photoKey, { of, file });
     showMentalBankSnack(mentalBankText('photo_set'));
   }
 
   clearEveningImage() {
     this.showPhoto('', undefined);
-    void sharedPreferences.remove(this.photoKey).catch(() => {});
+    void sharedPreferences.remove(this.photoKey);
   }
 }
