@@ -109,6 +109,7 @@ export function TeamProspectCard({ prospect, accent, showOwner }: Props) {
             <button
               key={label}
               type="button"
+              aria-label={`${label}: ${name}`}
               style={{ '--c': colour }}
               onClick={() => openLink(link) || showFloatingSnack(text('notOpened'))}
             >

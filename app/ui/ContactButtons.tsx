@@ -14,6 +14,8 @@ const emailWord = shared.email;
 
 interface Props {
   person: Reachable;
+  /** Said by each button in a list, where others have the same ones. */
+  name?: string;
   /** What the message begins with. */
   message?: string | undefined;
   /** Without words, for the cards of a list. */
@@ -21,11 +23,11 @@ interface Props {
 }
 
 /** The ways to reach a member, side by side, each one tap. */
-export function ContactButtons({ person, message, small }: Props) {
+export function ContactButtons({ person, name, message, small }: Props) {
   const button = (channel: Channel, label: string, icon: ComponentChildren, colour: string) => (
     <button
       type="button"
-      aria-label={label}
+      aria-label={name ? `${label}: ${name}` : label}
       style={{ '--c': colour }}
       onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
     >

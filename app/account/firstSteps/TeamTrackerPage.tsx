@@ -48,7 +48,12 @@ const Reminder = observer(({ state, member }: Props & { member: TeamMember }) =>
   if (member.stage === 'daily' && member.activeToday) return null;
   if (state.isReminded(member)) return <span class={css.sent}>✓ {text('reminded')}</span>;
   return (
-    <Button class={css.remind} busy={state.reminding.has(member.id)} onClick={() => void state.remind(member)}>
+    <Button
+      class={css.remind}
+      aria-label={`${text('remind')}: ${member.name}`}
+      busy={state.reminding.has(member.id)}
+      onClick={() => void state.remind(member)}
+    >
       🔔 {text('remind')}
     </Button>
   );

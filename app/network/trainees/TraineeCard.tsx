@@ -37,7 +37,7 @@ export const TraineeCard = observer(({ state, trainee }: Props) => {
       {question && (
         <div class={css.question}>
           <Question text={question} day={question_date} />
-          <ContactButtons person={trainee} message={answerTo(question)} />
+          <ContactButtons person={trainee} name={trainee.full_name} message={answerTo(question)} />
         </div>
       )}
     </div>

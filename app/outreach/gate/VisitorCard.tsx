@@ -119,7 +119,7 @@ export function VisitorCard({ state, visitor }: Props) {
           <ChevronRight />
         </span>
       </button>
-      <ContactButtons small person={{ phone }} message={visitorReadyMessages(visitor)[0]?.text} />
+      <ContactButtons small person={{ phone }} name={full_name} message={visitorReadyMessages(visitor)[0]?.text} />
     </article>
   );
 }
