@@ -104,10 +104,14 @@ test('a cleared history and a removed chat are gone for the one who did it, and 
 
   // What comes while the phone has no network is not in what its member deletes.
   const { last_id } = await inRoom(leader, room);
-  await say(ibo, room, 'newest');
-  await leader.post(rooms, { action: 'delete', id: room, value: true, last_id });
+  const { id } = await say(ibo, room, 'newest');
+  await leader.post(rooms, { action: 'delete', id: room, last_id });
   expect((await follow(leader, room)).texts()).toEqual(['newest']);
   expect(await inRoom(leader, room)).toMatchObject({ last_text: 'newest', unread: 1 });
+  // What the member has taken away before does not hold up the chat.
+  await leader.post(msgs, { action: 'delete', id });
+  await leader.post(rooms, { action: 'delete', id: room, last_id });
+  expect((await roomsOf(leader)).some(({ id }) => id === room)).toBe(false);
 });
 
 test('the list tells what each chat holds, and who has read it', async () => {

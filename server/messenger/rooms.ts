@@ -148,7 +148,8 @@ post('/v1/messenger/rooms.php?action=open', async (call) => {
 const goneUpTo = (seen: number | null) => sql`coalesce((
   select min(m.id) - 1 from chat_messages m
   where ${isBetween(sql`r.id`, sql`greatest(c.cleared_id, coalesce(${seen}::int, r.last_id))`)}
-    and m.sender_id is distinct from c.member_id and ${isNews}), r.last_id)`;
+    and m.sender_id is distinct from c.member_id and ${isNews}
+    and not exists (select from chat_marks where member_id = c.member_id and message_id = m.id and hidden)), r.last_id)`;
 
 /** What a member changes in a room for themselves alone. */
 const changes: Record<string, (value: boolean, seen: number | null) => Sql> = {
