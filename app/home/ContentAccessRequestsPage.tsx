@@ -23,17 +23,22 @@ const Decisions = observer(({ state, request }: CardProps) => {
   const decide = (approve: boolean) => () => void state.decideContentAccess(request, approve);
   if (request.status === 'approved')
     return (
-      <Button class={css.revoke} onClick={decide(false)}>
+      <Button class={css.revoke} aria-label={`${text('revoke')}: ${request.leader_name}`} onClick={decide(false)}>
         {text('revoke')}
       </Button>
     );
   return (
     <div class={look.answers}>
-      <Button class={css.approve} icon={<Check />} onClick={decide(true)}>
+      <Button
+        class={css.approve}
+        aria-label={`${text('approve')}: ${request.leader_name}`}
+        icon={<Check />}
+        onClick={decide(true)}
+      >
         {text('approve')}
       </Button>
       {request.status === 'requested' && (
-        <Button class={css.reject} onClick={decide(false)}>
+        <Button class={css.reject} aria-label={`${text('reject')}: ${request.leader_name}`} onClick={decide(false)}>
           {text('reject')}
         </Button>
       )}

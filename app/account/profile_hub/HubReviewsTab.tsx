@@ -51,16 +51,22 @@ const Media = observer(({ testimonial: { id, kind, media, author_name }, player 
 });
 
 const Answers = observer(({ testimonial, change }: CardProps) => {
-  const { id, status } = testimonial;
+  const { id, status, author_name } = testimonial;
   const busy = change.id === id;
   if (status === 'pending')
     return (
       <div class={css.answers}>
-        <Button kind="danger" disabled={busy} onClick={() => void change.setTestimonialStatus(testimonial, 'rejected')}>
+        <Button
+          kind="danger"
+          aria-label={`${text('reject')}: ${author_name}`}
+          disabled={busy}
+          onClick={() => void change.setTestimonialStatus(testimonial, 'rejected')}
+        >
           {text('reject')}
         </Button>
         <Button
           class={css.approve}
+          aria-label={`${text('approve')}: ${author_name}`}
           busy={busy}
           onClick={() => void change.setTestimonialStatus(testimonial, 'approved')}
         >

@@ -110,10 +110,19 @@ const Actions = observer((props: OrderProps) => {
   if (order.status === 'pending')
     return (
       <div class={css.decide}>
-        <Button class={css.reject} onClick={() => void rejectOrderFromCard(props)}>
+        <Button
+          class={css.reject}
+          aria-label={`${text('reject')}: ${order.buyer_name}`}
+          onClick={() => void rejectOrderFromCard(props)}
+        >
           {text('reject')}
         </Button>
-        <Button class={css.approve} busy={state.busy.has(order.id)} onClick={() => void approveOrderFromCard(props)}>
+        <Button
+          class={css.approve}
+          aria-label={`${text('approve')}: ${order.buyer_name}`}
+          busy={state.busy.has(order.id)}
+          onClick={() => void approveOrderFromCard(props)}
+        >
           {text('approve')}
         </Button>
       </div>
