@@ -47,14 +47,14 @@ post('/v1/messenger/msgs.php?action=edit', async ({ db, me, body }) => {
 
 /**
  * For everyone only its place remains; for oneself it is as if it had never been. A phone that was never told whether its
- * message has arrived names it by the `client_id`.
+ * message has arrived names it by the `client_id`, also when its chat was cleared meanwhile.
  */
 post('/v1/messenger/msgs.php?action=delete', async (call) => {
   const { db, me, body } = call;
   const clientId = textIn(body, 'client_id', 40);
   const id = clientId ? ((await sentBefore(db, me.id, clientId)) ?? 0) : idIn(body, 'id');
   if (clientId && !id) return { success: true };
-  const { room, message } = await heldMessage(db, me.id, id);
+  const { room, message } = await heldMessage(db, me.id, id, clientId !== '');
   if (!flagIn(body, 'for_all'))
     await db.rows(sql`
       insert into chat_marks (member_id, message_id, hidden) values (${me.id}, ${message.id}, true)

@@ -174,19 +174,21 @@ export async function messageFor(
   me: number,
   id: number,
   findRoom = roomOf,
+  evenCleared = false,
 ): Promise<{ room: Room; message: Row }> {
   const where = await db.row(sql`select room_id from chat_messages where id = ${id}`);
   if (!where) throw new Refusal(404, shared.messageNotFound);
   const room = await findRoom(db, me, where.room_id);
   const message = await db.row(sql`
-    select m.* from chat_messages m where m.id = ${id} and (${isInHistory(room, me)} or exists (
+    select m.* from chat_messages m where m.id = ${id} and (${evenCleared} or ${isInHistory(room, me)} or exists (
       select from chat_marks where member_id = ${me} and message_id = m.id and saved_at is not null))`);
   if (!message) throw new Refusal(404, shared.messageNotFound);
   return { room, message };
 }
 
 /** The same, held until the call is done. */
-export const heldMessage = (db: Connection, me: number, id: number) => messageFor(db, me, id, heldRoom);
+export const heldMessage = (db: Connection, me: number, id: number, evenCleared?: boolean) =>
+  messageFor(db, me, id, heldRoom, evenCleared);
 
 /** Gives a change in a held room its number: nobody who follows the room sees a later one before it. */
 async function nextNumber(db: Connection, room: number): Promise<number> {

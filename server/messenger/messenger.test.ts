@@ -112,6 +112,12 @@ test('a cleared history and a removed chat are gone for the one who did it, and 
   await leader.post(msgs, { action: 'delete', id });
   await leader.post(rooms, { action: 'delete', id: room, last_id });
   expect((await roomsOf(leader)).some(({ id }) => id === room)).toBe(false);
+
+  // What was waiting in the chat may have arrived just before.
+  await say(leader, room, 'unheard', { client_id: 'unheard' });
+  await leader.post(rooms, { action: 'clear', id: room });
+  await leader.post(msgs, { action: 'delete', client_id: 'unheard', for_all: true });
+  expect((await follow(ibo, room)).texts()).not.toContain('unheard');
 });
 
 test('the list tells what each chat holds, and who has read it', async () => {
