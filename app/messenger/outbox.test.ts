@@ -129,7 +129,14 @@ test('who takes back a message whose answer was lost takes it back from where it
   await expect.poll(unsent).toEqual(['wrong ✗']);
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
   expect(unsent()).toEqual([]);
-  await expect.poll(async () => (await fetchMessages(room.id)).messages.at(-1)?.type).toBe('deleted');
+  const last = async () => (await fetchMessages(room.id)).messages.at(-1);
+  await expect.poll(async () => (await last())?.type).toBe('deleted');
+
+  // It gets through while its chat is being deleted, as by another window.
+  write('late');
+  await expect.poll(async () => (await last())?.text).toBe('late');
+  await outbox.clear(room, async () => outbox.arrived((await fetchMessages(room.id)).messages));
+  await expect.poll(async () => (await last())?.type).toBe('deleted');
 });
 
 test('a message that a poll brings before its sending is answered is no longer unsent', async () => {

@@ -230,6 +230,9 @@ class Outbox {
     this.takeBack([clientId]);
   }
   private takeBack(ids: readonly string[]) {
+    const kept = new Set(keptOf(me()).map(({ message }) => message.client_id));
+    // Another window has sent them meanwhile, or the phone had no room to keep them.
+    for (const id of ids) if (!kept.has(id)) void takeMessageBack(id).catch(() => {});
     changeKept(me(), (kept) =>
       kept.map((each) => (ids.includes(each.message.client_id) ? { ...each, isGone: true } : each)),
     );
