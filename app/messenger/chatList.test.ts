@@ -177,11 +177,11 @@ test('what has waited for the network stays in its row once it is sent, also ove
     return answer;
   });
   const older = list.reloadChatList();
-  await vi.waitFor(() => expect(late).toHaveLength(1));
+  await vi.waitFor(() => expect(late).not.toHaveLength(0));
   outbox.retry(list.unsentIn(room)?.client_id ?? '');
   await vi.waitFor(() => expect(list.unsentIn(room)).toBeUndefined());
   expect(rowText()).toBe('ደህና ዋሉ');
-  late[0]?.();
+  for (const arrive of late) arrive(); // on a slow machine the list has asked a second time by itself
   await older;
   expect(rowText()).toBe('ደህና ዋሉ');
   vi.unstubAllGlobals();

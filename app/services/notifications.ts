@@ -36,7 +36,7 @@ function onAuthUserChanged(member: number | false | undefined): void {
     stopInAppPoller();
     // Another window may have signed in somebody else already, whose notifications go on.
     if (preferences.text('auth_token')) return;
-    void sharedPreferences.set('signed_in_user', 0);
+    void sharedPreferences.remove('signed_in_user'); // a phone without room would keep it if it were changed
     clearNotifications(true).catch(() => {});
     return;
   }
