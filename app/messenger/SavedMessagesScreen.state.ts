@@ -4,6 +4,7 @@ import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../core/snack';
 import type { ChatMessage } from './chatRecords';
 import { fetchRoom, fetchSavedMessages, setMessageSaved } from './messengerApi';
@@ -36,6 +37,7 @@ export class SavedMessagesScreenState {
   }
 
   async start(): Promise<void> {
+    onSeenAgain(this.page, this.loadSavedMessages);
     const loaded = this.loadSavedMessages();
     const last = lists.atOnce() ?? (await lists.stored());
     if (last && !this.loading.done) {
@@ -61,7 +63,6 @@ export class SavedMessagesScreenState {
     if (!this.page.shown) return;
     if (!room) return showFloatingSnack(savedText('no_room'));
     await navigator.push('messenger/ChatRoomScreen', { room, messageId: id });
-    if (this.page.shown) await this.loadSavedMessages();
   }
 
   async unsave({ id }: Saved): Promise<void> {

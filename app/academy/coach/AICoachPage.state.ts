@@ -5,6 +5,7 @@ import { ApiException, apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
@@ -70,6 +71,7 @@ export class AICoachPageState {
     if (underWay?.key === draftKey()) void this.follow(underWay);
     else this.input = preferences.text(draftKey()) ?? '';
     this.page.onClose(reaction(today, this.beginDay));
+    onSeenAgain(this.page, this.loadCoachPage);
     return this.loadCoachPage();
   }
 
@@ -88,15 +90,18 @@ export class AICoachPageState {
   async loadCoachPage() {
     const quota = this.loadQuota();
     // What was asked meanwhile stays behind it.
-    const { input } = this;
+    const { input, messages: before } = this;
     await this.history.run(fetchHistory, (messages) => {
       // Asked when the app was closed, and answered by now.
       const last = messages.findLast(({ role }) => role === 'user');
       if (input && input === this.input && input.trim() === last?.content) this.write('');
       this.isNew = !messages.length;
-      this.messages = eachOnce([...messages, ...this.messages]);
+      // The server tells the last ones only.
+      const first = messages[0]?.id ?? 0;
+      const older = this.messages.filter(({ id }) => id && id < first);
+      this.messages = eachOnce([...older, ...messages, ...this.messages]);
     });
-    this.scrollCoachToBottom();
+    if (this.messages.length > before.length) this.scrollCoachToBottom();
     await quota;
   }
 

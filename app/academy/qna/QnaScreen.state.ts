@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { questionFields } from '../../../common/academy/question';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
@@ -8,12 +8,11 @@ import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onSeenAgain } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { onTyped } from '../../core/typing';
-import { inbox } from '../../notifications/inbox';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
 import { showAnswerSheet, showAskSheet } from './sheets';
@@ -47,13 +46,7 @@ export class QnaScreenState {
   start() {
     this.page.beforeBack = () => staysUnsaved(this.page, this.question.text.trim() !== '');
     onTyped(this.page, () => this.searchText, this.loadList, 500);
-    this.page.onClose(
-      reaction(
-        () => [inbox.newest.qna_question, inbox.newest.qna_answer].join(),
-        () => void this.loadQuestions(),
-      ),
-    );
-    onLeftUnanswered(this.page, this.loadQuestions);
+    onSeenAgain(this.page, this.loadQuestions);
     if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields: ['text', 'isPublic'] }))
       void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened

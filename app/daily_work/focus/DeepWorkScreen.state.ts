@@ -3,6 +3,7 @@ import { sessionFields } from '../../../common/daily_work/focusSession';
 import { apiClient, newKey } from '../../core/api';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
@@ -56,6 +57,7 @@ export class DeepWorkScreenState {
     page.onClose(() => clearInterval(this.ticker));
     page.onClose(onLifeCycle(this.tick));
     page.onClose(reaction(today, this.fetchDeepWorkToday));
+    onSeenAgain(page, this.fetchDeepWorkToday);
     Object.assign(this, JSON.parse(preferences.text(this.storedAs) ?? '{}'));
     this.follow();
     await this.fetchDeepWorkToday();

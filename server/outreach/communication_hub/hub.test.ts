@@ -179,6 +179,18 @@ test('who has left the team is not written to, and has no number or address ther
   await database.rows(sql`update members set status = 'active' where id = ${ibo.id}`);
 });
 
+test('who stands in the list twice gets an SMS once, unless the member wants otherwise', async () => {
+  const [one, other, last] = (await peopleOf(ibo)).prospects.map(({ key }: Row) => Number(key.slice(1)));
+  await database.rows(sql`update prospects set phone = '+251929595249' where id = ${one}`);
+  await database.rows(sql`update prospects set phone = '0929 59 52 49' where id = ${other}`);
+  const keys = [one, other, last].map((id) => `p${id}`);
+  const { people } = await queue({ keys, channel: 'sms' });
+  const skipped = { status: 'skipped', note: 'Same number as another one' };
+  expect(people).toMatchObject([{ status: 'pending' }, skipped, { status: 'pending' }]);
+  expect(await mark(people[1]?.id, 'pending')).toMatchObject({ success: true });
+  expect((await queue({ keys, channel: 'email' })).people[1]?.note).not.toBe(skipped.note);
+});
+
 test.each([
   [{ text: ' ' }, 'Write a message'],
   [{ keys: [] }, 'None of the people'],

@@ -7,6 +7,7 @@ import {
   obstacleTo,
   obstacleWords,
 } from '../../../common/outreach/campaigns';
+import { phoneMatchKey } from '../../../common/phones';
 import * as shared from '../../../common/sharedWords';
 import { say, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
@@ -61,8 +62,14 @@ const outOfReach = {
   om: 'Kana booda tarree kee keessa hin jiru',
   ti: 'ሕጂ ኣብ ዝርዝርኩም የለን',
 };
+const sameNumber = {
+  am: 'ከሌላው ጋር አንድ ቁጥር ነው',
+  en: 'Same number as another one',
+  om: 'Lakkoofsi isaa kan biraa waliin tokko',
+  ti: 'ምስ ካልእ ሓደ ቁጽሪ እዩ',
+};
 /** Why a message did not go out, by the delivery's `note`. */
-const notes: Record<string, Words> = { ...obstacleWords, out_of_reach: outOfReach };
+const notes: Record<string, Words> = { ...obstacleWords, out_of_reach: outOfReach, same_number: sameNumber };
 
 const script = '/v1/communication/hub.php';
 
@@ -202,8 +209,12 @@ async function createCampaign(call: Call) {
   const known = new Map(found.map((person) => [person.key, person]));
   const people = keys.flatMap((key) => known.get(key) ?? []);
   if (!people.length) throw wrongField('keys', refusals.noPeople);
+  // Who stands in the lists twice gets it once.
+  const numbers = new Set<string>();
   const deliveries = people.map(({ member_id, prospect_id, name, phone, email, app }) => {
-    const note = obstacleTo({ phone, email, app }, channel);
+    const number = channel === 'inapp' || channel === 'email' ? '' : phoneMatchKey(phone);
+    const note = obstacleTo({ phone, email, app }, channel) ?? (numbers.has(number) ? 'same_number' : undefined);
+    if (number) numbers.add(number);
     return { member_id, prospect_id, name, status: note ? 'skipped' : 'pending', note: note ?? '' };
   });
   const campaign = await db.row(sql`
