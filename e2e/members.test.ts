@@ -45,5 +45,5 @@ test('trainees that cannot be loaded are no empty list, and the invitation is co
   await page.locator('main:has([inputmode=search]) article').first().locator('b').click();
   await page.getByRole('tab', { name: 'ሪፖርቶች', selected: true }).waitFor();
   await page.getByText('/6 · ').first().waitFor();
-  await page.getByRole('img', { name: '✓ ተከናውኗል' }).first().waitFor();
+  await page.getByRole('listitem').getByText('✓ ተከናውኗል').first().waitFor();
 });

@@ -63,11 +63,11 @@ const Row = ({ state, member }: Props & { member: TeamMember }) => (
   <article class={`${css.row} ${member.stuckDays >= 6 ? css.stuck : ''}`}>
     <span class={`${css.face} ${member.activeToday ? css.active : member.inactiveToday ? css.inactive : ''}`}>
       <Avatar name={member.name} photo={member.photo} />
-      {member.inactiveToday && <span class={look.unseen}>{text('inactive')}</span>}
     </span>
     <div class={css.who}>
       <b class={look.lines}>{member.name || '—'}</b>
       <small>{whereText(member)}</small>
+      {member.inactiveToday && <span class={look.unseen}>{text('inactive')}</span>}
     </div>
     <Reminder state={state} member={member} />
   </article>

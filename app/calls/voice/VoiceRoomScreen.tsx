@@ -67,8 +67,9 @@ const Tile = observer(({ state, person }: Props & { person: MediaPerson }) => {
       </span>
       <span class={css.name}>
         {info?.hand && !info.canSpeak && '✋ '}
-        {person.microphone ? <Mic class={css.on} /> : <MicOff aria-label={voiceRoomText('muted')} />}
+        {person.microphone ? <Mic class={css.on} /> : <MicOff />}
         {name}
+        {!person.microphone && <span class={look.unseen}>{voiceRoomText('muted')}</span>}
       </span>
       {info?.isAdmin && <small>{voiceRoomText('admin')}</small>}
     </>

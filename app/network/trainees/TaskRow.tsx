@@ -5,6 +5,7 @@ import { signedDone } from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { taskIcons } from '../../daily_work/taskIcons';
 import { isTruthy } from '../../daily_work/traineeReports';
+import look from '../../ui/look.module.css';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './TaskRow.module.css';
 
@@ -32,8 +33,9 @@ export const NamedTasks = ({ report, tasks }: { report: Json; tasks: readonly (k
       const done = isTruthy(report[task]);
       return (
         <li key={task} class={done ? css.done : css.open}>
-          {done ? <CheckCircle aria-label={textOf(signedDone)} /> : <Icon />}
+          {done ? <CheckCircle /> : <Icon />}
           {traineesText(task)}
+          {done && <span class={look.unseen}>{textOf(signedDone)}</span>}
         </li>
       );
     })}
