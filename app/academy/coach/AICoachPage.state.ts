@@ -47,6 +47,15 @@ function askCoach(question: string) {
 const eachOnce = (messages: ShownMessage[]) =>
   messages.filter(({ id }, place) => !id || messages.findIndex((message) => message.id === id) === place);
 
+/** What only this phone has, a plan or what failed, stays before the message that it stood before. */
+function inOrder(messages: ShownMessage[]): ShownMessage[] {
+  const next = (place: number) => messages.slice(place).find(({ id }) => id)?.id ?? Number.MAX_SAFE_INTEGER;
+  return messages
+    .map((message, place) => ({ message, at: message.id ?? next(place) - 0.5 }))
+    .sort((one, other) => one.at - other.at)
+    .map(({ message }) => message);
+}
+
 export class AICoachPageState {
   static readonly replaced = ['list'] as const;
   messages: ShownMessage[] = [];
@@ -92,16 +101,17 @@ export class AICoachPageState {
     // What was asked meanwhile stays behind it.
     const { input, messages: before } = this;
     await this.history.run(fetchHistory, (messages) => {
-      // Asked when the app was closed, and answered by now.
+      // Asked when the app was closed or its answer was lost, and answered by now; what was answered before is asked again.
       const last = messages.findLast(({ role }) => role === 'user');
-      if (input && input === this.input && input.trim() === last?.content) this.write('');
+      const isNews = !this.messages.some(({ id }) => id === last?.id);
+      if (isNews && input && input === this.input && input.trim() === last?.content) {
+        this.write('');
+        this.messages = this.messages.filter(({ failed }) => !failed);
+      }
       this.isNew = !messages.length;
-      // The server tells the last ones only.
-      const first = messages[0]?.id ?? 0;
-      const older = this.messages.filter(({ id }) => id && id < first);
-      this.messages = eachOnce([...older, ...messages, ...this.messages]);
+      this.messages = eachOnce(inOrder([...messages, ...this.messages]));
     });
-    if (this.messages.length > before.length) this.scrollCoachToBottom();
+    if (this.messages.at(-1)?.id !== before.at(-1)?.id) this.scrollCoachToBottom();
     await quota;
   }
 

@@ -120,3 +120,24 @@ test('thumbs are stored with the answer, and a plan is told with its tasks', asy
   await state.runStrategicSync();
   expect([snack.message, state.messages.length]).toEqual(['No new tasks found', messages.length]);
 });
+
+test('a page that is read again keeps its plan in its place, and what is being written, also when it was asked before', async () => {
+  const [state, there] = [open(), open()];
+  await state.start();
+  await database.rows(
+    sql`delete from tasks where member_id = (select id from members where email = 'ibo@example.org')`,
+  );
+  await state.runStrategicSync();
+  state.write('Closing');
+  await state.sendCoachMessage();
+  const before = said(state);
+  state.write('Closing');
+  await state.loadCoachPage();
+  expect([said(state), state.input]).toEqual([before, 'Closing']);
+
+  there.write('Objections');
+  await there.sendCoachMessage();
+  await state.loadCoachPage();
+  expect(said(state).slice(0, -2)).toEqual(before);
+  expect(said(state).at(-2)).toBe('user: Objec');
+});
