@@ -147,11 +147,15 @@ test('the journey’s targets, checks, routines and counts are those of both pho
 test('a habit that was begun or answered on the other phone is not undone', async () => {
   await database.rows(sql`delete from habit_challenges where member_id = ${me}`);
   const [here, there] = [await one.open(one.HabitsScreenState, {}), await other.open(other.HabitsScreenState, {})];
+  const idle = await other.open(other.HabitsScreenState, {});
   Object.assign(here.plan, { oldHabit: 'Late nights', newHabit: 'Read' });
   Object.assign(there.plan, { oldHabit: 'Sugar', newHabit: 'Walk' });
   await here.createHabitChallenge();
   await there.createHabitChallenge();
   await vi.waitFor(() => expect(there.challenge).toMatchObject({ newHabit: 'Read' }));
+  idle.page.covered = true; // where nothing was written, the form gives way as soon as it is seen again
+  idle.page.covered = false;
+  await vi.waitFor(() => expect(idle).toMatchObject({ isPlanning: false, challenge: { newHabit: 'Read' } }));
 
   await here.checkInHabit(1, 'yes');
   await there.checkInHabit(1, 'no');

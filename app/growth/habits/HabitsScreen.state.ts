@@ -93,9 +93,9 @@ export class HabitsScreenState {
     return this.loadHabit();
   }
 
-  /** Each day has its own answers, here and in the team. */
+  /** Each day has its own answers, here and in the team; the first habit may have been begun on another phone. */
   private readAnew() {
-    if (!this.isPlanning) void this.loadHabit();
+    if (!this.isPlanning || !(this.challenge || this.isPlanWritten)) void this.loadHabit();
     if (this.loadingTeam.done) void this.loadTeamHabits();
   }
 

@@ -8,7 +8,7 @@ import { keepAnswer, lastAnswer, readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { openLink } from '../../platform/links';
@@ -72,7 +72,8 @@ export class SocialMediaScreenState {
     page.onClose(() => clearInterval(timer));
     page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
     page.onClose(() => preferences.remove(kept));
-    onLeftUnanswered(page, this.reloadSocialPosts);
+    // What is being counted is sent first: an answer without it could come after it.
+    onSeenAgain(page, () => (this.session ? this.reloadSocialPosts() : this.loadSocialMedia()));
     return this.loadSocialMedia();
   }
 
@@ -115,9 +116,8 @@ export class SocialMediaScreenState {
     return toText(this.links[key]).trim();
   }
 
-  async addLink({ key }: SocialPlatform) {
-    await navigator.push('account/ProfileHubPage', { field: key });
-    await this.loadSocialMedia();
+  addLink({ key }: SocialPlatform) {
+    return navigator.push('account/ProfileHubPage', { field: key });
   }
 
   private begin(platform: SocialPlatform) {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient } from '../../core/api';
+import { apiClient, apiPost, newKey } from '../../core/api';
 import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
@@ -137,6 +137,15 @@ test('a session lasts until a closed app starts again, and ends unrecorded with 
   expect(await recorded()).toHaveLength(1);
   origin.mockRestore();
   first.page.closed();
+});
+
+test('minutes of the other phone are there when the page is seen again', async () => {
+  const state = await open();
+  state.page.covered = true;
+  await apiPost('/v1/social/usage.php', { action: 'add', account_id: 'tiktok', minutes: 12, key: newKey() });
+  expect(state.usedTotal).toBe(0);
+  state.page.covered = false;
+  await vi.waitFor(() => expect(state.usedTotal).toBe(12));
 });
 
 test('an open page begins the next day with no minutes', async () => {
