@@ -77,6 +77,12 @@ test("the phone's back button takes one step at a time, however often it is pres
   await getNews();
   await back('Quorvella Pro');
 
+  // An answer that leads to another app, as WhatsApp: the browser doesn't tell that it has gone back meanwhile.
+  await getNews();
+  const away = page.waitForEvent('popup');
+  await page.evaluate(`app.navigator.layers.at(-1).page.close(); void open('/robots.txt')`);
+  await (await away).close();
+
   await page.getByRole('navigation').getByRole('button', { name: 'ፕሮስፔክቶች' }).click();
   await page.getByRole('button', { name: 'ፕሮስፔክት ጨምር' }).click();
   await page.getByRole('button', { name: 'በእጅ' }).click();

@@ -71,6 +71,8 @@ class Navigator {
   private isAfterBack = false;
   /** The browser is on its way through its history. */
   private isMoving = false;
+  /** Looks whether it has arrived: Chromium doesn't tell when a new window opens in the same moment. */
+  private lookout: ReturnType<typeof setInterval> | undefined;
   /** Counts how often the stack was reset: pages that were asked for before that no longer open. */
   private resets = 0;
   private readonly underWay = new Map<string, Opening>();
@@ -87,6 +89,7 @@ class Navigator {
       | 'entries'
       | 'isAfterBack'
       | 'isMoving'
+      | 'lookout'
       | 'resets'
       | 'underWay'
       | 'taps'
@@ -101,6 +104,7 @@ class Navigator {
         entries: false,
         isAfterBack: false,
         isMoving: false,
+        lookout: false,
         resets: false,
         underWay: false,
         taps: false,
@@ -171,9 +175,14 @@ class Navigator {
   /** Leads the browser to the entry of the topmost layer that has one. */
   private follow() {
     if (this.isMoving) return;
-    const steps = this.entry - depthNow();
+    const { entry } = this;
+    const steps = entry - depthNow();
     this.isMoving = steps !== 0;
-    if (steps) return history.go(steps);
+    if (steps) {
+      clearInterval(this.lookout);
+      this.lookout = setInterval(() => depthNow() === entry && this.onPopState(), 300);
+      return history.go(steps);
+    }
     while (!this.isAfterBack && this.entries < this.layers.length) this.enter(this.entries + 1);
   }
   private get entry(): number {
@@ -185,6 +194,7 @@ class Navigator {
    * that have closed do not return.
    */
   private onPopState() {
+    clearInterval(this.lookout);
     // Two quick presses may come as one step.
     let presses = this.isMoving || !this.layers.length ? 0 : this.entry - depthNow();
     if (presses > 0) {
