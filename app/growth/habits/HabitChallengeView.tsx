@@ -132,11 +132,13 @@ const Milestones = ({ habit }: { habit: HabitChallenge }) => (
 
 const CalendarGrid = ({ habit }: { habit: HabitChallenge }) => {
   const today = currentHabitDay(habit);
+  // Until then it can still be answered, and counts as missed nowhere.
+  const firstOpen = openYesterday(habit) ?? today;
   const cellOf = (day: number) => {
     const status = habit.checkHistory[day];
     const answer = status === 'yes' || status === 'no' ? status : day > today ? 'ahead' : 'open';
     const isMilestone = habitMilestones.some((days) => days === day);
-    const isMissed = answer === 'no' || (answer === 'open' && day < today);
+    const isMissed = answer === 'no' || (answer === 'open' && day < firstOpen);
     return (
       <li key={day} class={`${css[answer]} ${day === today ? css.now : isMilestone ? css.milestone : ''}`}>
         {day}
