@@ -12,7 +12,7 @@ declare const chrome: { tabs: { goBack(): Promise<void> } };
  * A phone with its own back button. That skips what a page has put into the history without a tap, which a script's steps
  * back don't; nor do they press it. So nothing here may look at the page in a way that counts as a tap.
  */
-async function openWithButton() {
+async function openWithButton(ignoreDefaultArgs: string[] = []) {
   const folder = await mkdtemp(join(tmpdir(), 'button-'));
   const button = { manifest_version: 3, name: 'Back', version: '1', background: { service_worker: 'back.js' } };
   await writeFile(join(folder, 'manifest.json'), JSON.stringify(button));
@@ -20,7 +20,7 @@ async function openWithButton() {
   const context = await chromium.launchPersistentContext(join(folder, 'phone'), {
     executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
     viewport: { width: 360, height: 740 },
-    ignoreDefaultArgs: ['--disable-extensions'],
+    ignoreDefaultArgs: ['--disable-extensions', ...ignoreDefaultArgs],
     args: [`--load-extension=${folder}`],
   });
   onTestFinished(async () => {
@@ -97,4 +97,23 @@ test("the phone's back button takes one step at a time, however often it is pres
   await back(question);
   await page.getByRole('button', { name: 'አዎ' }).click();
   await page.getByRole('heading', { name: 'ፕሮስፔክቶች' }).waitFor();
+});
+
+test('what opens by itself after the way back from another site does not lead there again', async () => {
+  const { address } = await theServer();
+  const { page, back, getNews, closeNews } = await openWithButton(['--disable-back-forward-cache']);
+  await page.goto(address);
+  await signIn(page, 'leader');
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.goto(address); // browsers keep only pages that have had their worker from the start
+  await page.getByRole('button', { name: 'ሜኑ' }).click();
+  await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+  await page.getByRole('heading', { name: 'ዶኩመንቶች' }).waitFor();
+  await back('Quorvella Pro');
+  await page.goto(`${address}/robots.txt`);
+  await back('Quorvella Pro');
+  await getNews();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await closeNews();
+  await getNews();
 });

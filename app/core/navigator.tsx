@@ -123,6 +123,10 @@ class Navigator {
     this.loadScreen = loadScreen;
     new MutationObserver(followPage).observe(document.body, { childList: true, characterData: true, subtree: true });
     addEventListener('popstate', () => this.onPopState());
+    // Back from another site, which lies ahead now in place of what did before.
+    window.addEventListener('pageshow', ({ persisted }) => {
+      if (persisted) this.entries = Math.max(1, depthNow());
+    });
     // A step that a form takes comes after the tap.
     for (const event of ['click', 'submit']) addEventListener(event, () => this.holdFirst());
     const tapped = () => {
