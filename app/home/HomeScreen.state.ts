@@ -153,9 +153,11 @@ export class HomeScreenState {
       import('../daily_work/screens'),
     ]);
     await keptAgenda.stored(); // it opens with what it showed last
-    if (this.isTrainee) return;
-    await Promise.all([import('../network/screens'), import('../network/members/NetworkMembersScreen')]);
-    await import('../network/trainees/MyTraineesScreen');
+    if (!this.isTrainee) {
+      await Promise.all([import('../network/screens'), import('../network/members/NetworkMembersScreen')]);
+      await import('../network/trainees/MyTraineesScreen');
+    }
+    await (await import('../messenger/lastSeen')).fetchFirstChats(() => this.page.shown && !this.page.covered);
   }
 
   /** What the answers of the server depend on, as far as this phone knows. */

@@ -12,7 +12,7 @@ import type { ChatRoom } from './chatRecords';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchAhead, keepPage, knownPage, lists } from './lastSeen';
+import { fetchAhead, fetchFirstChats, keepPage, knownPage, lists } from './lastSeen';
 import {
   fetchMembers,
   fetchMessages,
@@ -131,6 +131,16 @@ test('whom the member may write to is known without a network, also after a chat
   void again.start();
   await vi.waitFor(() => expect(again.shown).toEqual(people.shown));
   expect(again.shown.length).toBeGreaterThan(1);
+  apiClient.base = `${address}/api`;
+});
+
+test('whoever loses the network before the chats were ever opened finds the newest', async () => {
+  await login('trainee', 'demo1234');
+  await fetchFirstChats(() => true);
+  apiClient.base = 'http://127.0.0.1:1/api';
+  const list = createState(ChatListScreenState, new Page({}));
+  await list.start();
+  expect(list.shownRooms.some(({ id }) => knownPage(id)?.messages.length)).toBe(true);
   apiClient.base = `${address}/api`;
 });
 

@@ -1,7 +1,7 @@
 import { Kept } from '../core/Kept';
 import { chatListText } from './ChatListScreen.texts';
 import type { ChatMessage, ChatRoom } from './chatRecords';
-import { fetchMessages } from './messengerApi';
+import { fetchMessages, fetchRooms } from './messengerApi';
 
 /** The end of a conversation as this phone last saw it. */
 export interface LastPage {
@@ -95,4 +95,17 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
     }
     fetchedAhead.add(id);
   }
+}
+
+/**
+ * Once on each phone, before the member has opened the chats there: whoever loses the network has the newest, and can write
+ * to them and to others.
+ */
+export async function fetchFirstChats(goesOn: () => boolean): Promise<void> {
+  if (!goesOn() || (lists.atOnce() ?? (await lists.stored()))) return;
+  const list = await fetchRooms();
+  await lists.keep(list);
+  await import('./chatSheets');
+  await (await import('./People.state')).fetchPeopleAhead();
+  await fetchAhead(list.rooms.slice(0, 5), goesOn);
 }

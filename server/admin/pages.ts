@@ -60,7 +60,7 @@ site((server, database) => {
       shown: Shown,
       sent: Sent,
       reader: Reader,
-    ) => Promise<{ title: string; body: Html; scripted?: boolean; personal?: boolean }>,
+    ) => Promise<{ title: string; body: Html; scripted?: boolean; personal?: boolean; status?: number }>,
   ) =>
     server.get(path, async (request, reply) => {
       const language = languageOf(request);
@@ -77,9 +77,9 @@ site((server, database) => {
           401,
         );
       const reader = { db: database, me, site: siteOf(request), language };
-      const { body, ...more } = await show(shown, sent, reader);
+      const { body, status, ...more } = await show(shown, sent, reader);
       const all = html`${menu(shown, String(sent.table ?? ''))}<main>${body}</main>`;
-      return sendPage(request, reply, { ...common, ...more, body: all });
+      return sendPage(request, reply, { ...common, ...more, body: all }, status);
     });
 
   const tableIn = async (sent: Sent, { db, me }: Reader) => {
@@ -115,7 +115,8 @@ site((server, database) => {
     if (details && !table.fields)
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
     const row = sent.id === 'new' && !isFixed(table) ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
-    if (!row || !table.fields) return { title: say(table.title, shown.language), body: gonePage(shown, name, table) };
+    if (!row || !table.fields)
+      return { title: say(table.title, shown.language), body: gonePage(shown, name, table), status: 404 };
     const body = await editPage(reader, shown, name, table, row, details);
     // Without a script, who goes back to a new row's form after a broken connection finds the same one, with its id.
     return { title: say(table.title, shown.language), body, scripted: true, personal: sent.id !== 'new' };

@@ -30,13 +30,17 @@ export class RoutineCounts {
     makeAutoObservable<this, 'next' | 'unanswered'>(this, { next: false, unanswered: false });
   }
 
-  /** The server's counts of a day, by the routines' ids. */
+  /** The server's counts of a day, by the routines' ids. Nobody can tell whether they know of a step that is on its way. */
   keep(day: number, counts: unknown) {
     for (const [id, count] of Object.entries(toObject(counts))) {
-      if (!/^\d+$/.test(id) || typeof count !== 'number') continue;
-      this.stored.set(keyOf(day, Number(id)), Math.trunc(count));
-      this.unanswered.delete(keyOf(day, Number(id)));
+      const place = keyOf(day, Number(id));
+      if (/^\d+$/.test(id) && !this.sending.has(place)) this.keepOne(place, count);
     }
+  }
+  private keepOne(place: string, count: unknown) {
+    if (typeof count !== 'number') return;
+    this.stored.set(place, Math.trunc(count));
+    this.unanswered.delete(place);
   }
 
   of(day: number, routine: number | undefined): number {
@@ -80,7 +84,7 @@ export class RoutineCounts {
         const { data } = await apiPost(path, steps.body, { key: steps.key, sameFor: 0 });
         steps.known();
         add(-steps.by);
-        this.keep(day, { [routine]: toObject(data).count });
+        this.keepOne(place, toObject(data).count);
       }
     } catch (error) {
       this.next.get(place)?.known();

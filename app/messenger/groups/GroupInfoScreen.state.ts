@@ -35,6 +35,11 @@ export class GroupInfoScreenState {
 
   start(): Promise<void> {
     onSeenAgain(this.page, this.load);
+    // Somebody else may change roles and members meanwhile.
+    const timer = setInterval(() => {
+      if (!this.working && !this.loading.busy && !this.page.covered && !globalThis.document?.hidden) void this.load();
+    }, 10_000);
+    this.page.onClose(() => clearInterval(timer));
     return this.load();
   }
   private async load(): Promise<void> {

@@ -98,7 +98,12 @@ export class LiveRoomScreenState {
       if (access.token) void this.connectLiveRoom(async () => access);
       if (state) this.applyLiveState(state);
       const timer = setInterval(() => this.polling || this.ended || void this.refreshLiveState(), 3000);
-      this.page.onClose(() => clearInterval(timer));
+      // Gaps of a few seconds are usual. While the server does not answer either, the member's own network is away.
+      const listening = setInterval(() => this.polling || void this.media?.listen(), 6000);
+      this.page.onClose(() => {
+        clearInterval(timer);
+        clearInterval(listening);
+      });
     });
   }
 
@@ -207,7 +212,7 @@ export class LiveRoomScreenState {
   /** Whoever can be seen or heard, the host first. */
   get onStage(): MediaPerson[] {
     const { me, others = [] } = this.media ?? {};
-    const people = [...(me ? [me] : []), ...others].filter((person) => person.sends);
+    const people = [...(me ? [me] : []), ...others].filter((person) => person.sends && !person.lost);
     return people.sort((one, other) => Number(this.isHostOf(other)) - Number(this.isHostOf(one))).slice(0, 9);
   }
   isHostOf({ identity }: MediaPerson): boolean {
@@ -216,7 +221,7 @@ export class LiveRoomScreenState {
 
   /** The host's connection has broken, or their app is closed. */
   private get isHostLost(): boolean {
-    return !this.media?.others.some(this.isHostOf);
+    return !this.media?.others.some((person) => this.isHostOf(person) && !person.lost);
   }
   /** The live goes on without its host. One who is in a call is still connected, and nobody is seen or heard. */
   get isHostAway(): boolean {

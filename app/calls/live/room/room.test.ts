@@ -22,7 +22,7 @@ vi.mock('../../../platform/display', () => ({ keepScreenAwake: () => () => {} })
 const rooms = vi.hoisted(() => [] as FakeRoom[]);
 interface FakeRoom extends Pick<MediaRoom, 'state' | 'mayPublish'> {
   onHold: boolean;
-  others: { identity: string; sends: boolean }[];
+  others: { identity: string; sends: boolean; lost?: boolean }[];
   token: string;
   on: string[];
   events: { onEnd: (why: string) => void };
@@ -46,6 +46,7 @@ vi.mock('../../../platform/mediaRoom', () => ({
       rooms.push(this as never);
     }
     setSoundOnly() {}
+    async listen() {}
     async setMicrophone() {
       this.on.push('microphone');
     }
@@ -103,6 +104,9 @@ test('who listens is connected when the live starts, takes the stage when invite
   expect([room.isHostAway, room.stageText]).toEqual([true, 'አዘጋጁ የሉም']);
   seeHost(true);
   expect(room.isHostAway).toBe(false);
+  (rooms[0] as FakeRoom).others = [{ identity: `u${leader.id}`, sends: true, lost: true }];
+  expect([room.isHostAway, room.stageText]).toEqual([true, expect.stringContaining('ተቋርጧል')]);
+  seeHost(true);
 
   const person = { participant_id: await personOf(id) };
   await inRoom(id, 'stage', { ...person, on: true });
