@@ -63,6 +63,7 @@ export class LiveRoomScreenState {
   private sends: Record<Device, boolean> | undefined = undefined;
   private hadWrongRight = false;
   private polling = false;
+  private answers = 0;
   private lastMessageId = 0;
   private reactions = 0;
 
@@ -98,12 +99,7 @@ export class LiveRoomScreenState {
       if (access.token) void this.connectLiveRoom(async () => access);
       if (state) this.applyLiveState(state);
       const timer = setInterval(() => this.polling || this.ended || void this.refreshLiveState(), 3000);
-      // Gaps of a few seconds are usual. While the server does not answer either, the member's own network is away.
-      const listening = setInterval(() => this.polling || void this.media?.listen(), 6000);
-      this.page.onClose(() => {
-        clearInterval(timer);
-        clearInterval(listening);
-      });
+      this.page.onClose(() => clearInterval(timer));
     });
   }
 
@@ -120,7 +116,10 @@ export class LiveRoomScreenState {
     };
     const state = await apiGet('/v1/live/room.php', query).catch(() => undefined); // the next one asks again
     this.polling = false;
-    if (state && this.page.shown) this.applyLiveState(readLiveState(state));
+    if (!state || !this.page.shown) return;
+    this.applyLiveState(readLiveState(state));
+    // While the server does not answer either, the member's own network is away. Gaps of a few seconds are usual.
+    if (++this.answers % 2) void this.media?.listen();
   }
 
   private applyLiveState(state: LiveRoomState): void {
