@@ -55,6 +55,11 @@ test('who leaves the page to pay finds what they had typed, however the phone ha
   await send.click();
   await page.getByText('Your places are kept until').waitFor();
   await page.getByText('400 ETB').waitFor();
+
+  // Back on this page once the host has decided.
+  await database.rows(sql`update ticket_orders set status = 'rejected', reject_reason = 'Nothing has arrived'`);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText('Nothing has arrived').waitFor();
 });
 
 test('a stranger’s order whose answer was lost is known again on the page that opens anew; a used number needs a second look', async () => {

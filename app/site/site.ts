@@ -226,11 +226,15 @@ async function showMade(page: string, forget: () => void) {
   location.replace(address);
 }
 
+/** This page as it would open now; empty when it would not. */
+async function fetchPage(): Promise<Document> {
+  const answer = await fetch(location.href).catch(() => undefined);
+  return new DOMParser().parseFromString(answer?.ok ? await answer.text() : '', 'text/html');
+}
+
 /** The next tap agrees to what the page shows. */
 async function renewPrices() {
-  const answer = await fetch(location.href).catch(() => undefined);
-  const page = new DOMParser().parseFromString((await answer?.text()) ?? '', 'text/html');
-  const now = page.querySelectorAll('[data-price]');
+  const now = (await fetchPage()).querySelectorAll('[data-price]');
   for (const [place, shown] of document.querySelectorAll('[data-price]').entries())
     shown.textContent = now[place]?.textContent ?? shown.textContent;
 }
@@ -339,6 +343,19 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
 /** Back from what a form has ordered: another one would be a new order, with a new id. */
 window.addEventListener('pageshow', ({ persisted }) => {
   if (persisted && document.querySelector('[name=client_id]:not([data-fresh])')) location.reload();
+});
+
+/** Whoever comes back to a page on which they wait for an answer sees it once it is there, unless they are using a form. */
+let usesForm = false;
+document.addEventListener('click', ({ target }) => {
+  usesForm ||= (target as Element).closest('form') !== null;
+});
+document.addEventListener('visibilitychange', async () => {
+  const waiting = document.querySelector('[data-waits]');
+  if (document.hidden || !waiting) return;
+  const now = await fetchPage();
+  const isSame = now.querySelector('[data-waits]')?.textContent === waiting.textContent;
+  if (now.querySelector('main') && !isSame && !usesForm) location.reload();
 });
 
 /** A chosen file is told by its name, beside a button in the page's own language. */

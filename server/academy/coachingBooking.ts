@@ -104,7 +104,7 @@ site((server, database) => {
       scripted: true,
       body: html`<main>
 <a class="coach" href="/u/${booking.handle}?lang=${language}">${face(leader, booking.profile_photo, 'small')} ${say(texts.with, language, { name: leader })}</a>
-<section class="top ${status}"><p class="chip">${state}</p>
+<section class="top ${status}" ${waits && 'data-waits'}><p class="chip">${state}</p>
 <h1>${when}</h1>
 <p class="soft">${say(inAddisAbaba, language)}</p>
 <p><b>${booking.service}</b></p>

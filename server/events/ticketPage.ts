@@ -85,7 +85,7 @@ function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
   const t = (key: keyof typeof texts) => say(texts[key], language, { host: order.host_name });
   return html`
-<section class="top"><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
+<section class="top" ${!isRefused && 'data-waits'}><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
 <p class="story">${isRefused ? order.reject_reason : t('thenHere')}</p>
 ${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>

@@ -217,7 +217,7 @@ ${numberField(t('payRef'), pay_ref)}
   const sent = linkWith({ me: member as Me, site: '' }, receipt, link_key);
   const state = stateOf(order);
   const isLate = state === 'checking' && Date.parse(order.held_until) < Date.now();
-  return html`<section class="top ${status}"><h1>${t(state)}</h1>
+  return html`<section class="top ${status}" ${state === 'checking' && 'data-waits'}><h1>${t(state)}</h1>
 <p><b>${item[language]}</b></p>
 <p class="gold">${birrText(paid ?? amount, language)} · ${ref}</p>
 <p>${isLate ? t('slow') : t(`${state}More`, { hours: Math.ceil(hold_minutes / 60) })}</p>
