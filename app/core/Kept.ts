@@ -32,6 +32,13 @@ export class Kept<Value extends object> {
     return this.known.get(key);
   }
 
+  /** Keeps what `ask` brings, unless somebody else has signed in meanwhile. */
+  async fetch(ask: () => Promise<Value>, id = 0): Promise<void> {
+    const key = this.keyOf(id);
+    const value = await ask();
+    if (key === this.keyOf(id)) await this.keep(value, id);
+  }
+
   async keep(value: Value, id = 0): Promise<void> {
     const member = apiClient.currentUser?.id;
     if (!member) return; // a page that closes with the logout

@@ -114,7 +114,7 @@ export class ChatListScreenState {
   private async fetchArchive(): Promise<void> {
     const known = await lists.stored(1);
     if (!this.isArchive && (known?.rooms.length ?? 0) !== this.archivedCount)
-      await lists.keep(await fetchRooms({ archived: true }), 1);
+      await lists.fetch(() => fetchRooms({ archived: true }), 1);
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {

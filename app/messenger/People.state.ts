@@ -18,7 +18,8 @@ const day = 86_400_000;
 /** Once they are on the phone, a chat can be begun without a network. */
 export async function fetchPeopleAhead(): Promise<void> {
   const { members, readAt } = lists.atOnce() ?? (await lists.stored()) ?? { members: [], readAt: 0 };
-  if (members.length < few || Date.now() - readAt > day) await keep(await fetchMembers());
+  if (members.length < few || Date.now() - readAt > day)
+    await lists.fetch(async () => ({ members: await fetchMembers(), readAt: Date.now() }));
 }
 
 /** Everybody to whom the member may write, searched while they type. */

@@ -1,3 +1,4 @@
+import { apiClient } from '../core/api';
 import { Kept } from '../core/Kept';
 import { chatListText } from './ChatListScreen.texts';
 import type { ChatMessage, ChatRoom } from './chatRecords';
@@ -77,13 +78,14 @@ const fetchedAhead = new Set<number>();
  * for something else.
  */
 export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boolean): Promise<void> {
+  const member = apiClient.currentUser?.id;
   for (const { id, last_id } of rooms) {
     if (!goesOn()) return;
     if (fetchedAhead.has(id)) continue;
     const kept = knownPage(id) ?? (await storedPage(id));
     if ((kept?.messages.at(-1)?.id ?? 0) !== last_id || kept?.hasGaps) {
       const answer = await fetchMessages(id).catch(() => undefined);
-      if (!answer) return;
+      if (!answer || member !== apiClient.currentUser?.id) return;
       // Who has opened it meanwhile has seen more.
       if (knownPage(id) === kept)
         void keepPage(id, {
@@ -98,14 +100,16 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
 }
 
 /**
- * Once on each phone, before the member has opened the chats there: whoever loses the network has the newest, and can write
- * to them and to others.
+ * Before the member has opened the chats on this phone: whoever loses the network has the newest, and can write to them and
+ * to others.
  */
 export async function fetchFirstChats(goesOn: () => boolean): Promise<void> {
-  if (!goesOn() || (lists.atOnce() ?? (await lists.stored()))) return;
-  const list = await fetchRooms();
-  await lists.keep(list);
-  await import('./chatSheets');
-  await (await import('./People.state')).fetchPeopleAhead();
-  await fetchAhead(list.rooms.slice(0, 5), goesOn);
+  if (!goesOn()) return;
+  if (!(await lists.stored())) {
+    await lists.fetch(fetchRooms);
+    if (lists.atOnce()?.archivedCount) await lists.fetch(() => fetchRooms({ archived: true }), 1);
+    await import('./chatSheets');
+    await (await import('./People.state')).fetchPeopleAhead();
+  }
+  await fetchAhead(lists.atOnce()?.rooms.slice(0, 5) ?? [], goesOn);
 }

@@ -211,7 +211,7 @@ export class LiveRoomScreenState {
   /** Whoever can be seen or heard, the host first. */
   get onStage(): MediaPerson[] {
     const { me, others = [] } = this.media ?? {};
-    const people = [...(me ? [me] : []), ...others].filter((person) => person.sends && !person.lost);
+    const people = [...(me ? [me] : []), ...others].filter((person) => person.sends);
     return people.sort((one, other) => Number(this.isHostOf(other)) - Number(this.isHostOf(one))).slice(0, 9);
   }
   isHostOf({ identity }: MediaPerson): boolean {
