@@ -9,7 +9,7 @@ import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import type { RoomAction } from './chatSheets';
-import { fetchAhead, knownPage, type LastList, lists, withSent } from './lastSeen';
+import { fetchAhead, fetchArchive, knownPage, type LastList, lists, withSent } from './lastSeen';
 import { clearRoom, fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 
@@ -108,13 +108,7 @@ export class ChatListScreenState {
   private async prepareChats(): Promise<void> {
     await fetchAhead(this.rooms.slice(0, 10), () => this.isInFront);
     if (this.isInFront) await (await import('./People.state')).fetchPeopleAhead();
-    if (this.isInFront) await this.fetchArchive();
-  }
-  /** Who is written to anew may have a chat that was put away: nobody may take it for an empty one. */
-  private async fetchArchive(): Promise<void> {
-    const known = await lists.stored(1);
-    if (!this.isArchive && (known?.rooms.length ?? 0) !== this.archivedCount)
-      await lists.fetch(() => fetchRooms({ archived: true }), 1);
+    if (this.isInFront && !this.isArchive) await fetchArchive(this.archivedCount);
   }
   /** The last that the member has written there and the server does not have yet. */
   unsentIn(room: ChatRoom): ChatMessage | undefined {
@@ -284,7 +278,7 @@ export class ChatListScreenState {
       await save();
       if (action === 'archive' && !this.isArchive) {
         this.archivedCount++;
-        void this.fetchArchive().catch(() => {});
+        void fetchArchive(this.archivedCount).catch(() => {});
       }
     } catch (error) {
       if (changes && changes.pinned === undefined) this.replaceRoom(room);

@@ -99,6 +99,12 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
   }
 }
 
+/** Who is written to anew may have a chat that was put away: nobody may take it for an empty one. */
+export async function fetchArchive(count = 0): Promise<void> {
+  const known = await lists.stored(1);
+  if ((known?.rooms.length ?? 0) !== count) await lists.fetch(() => fetchRooms({ archived: true }), 1);
+}
+
 /**
  * Before the member has opened the chats on this phone: whoever loses the network has the newest, and can write to them and
  * to others.
@@ -107,7 +113,7 @@ export async function fetchFirstChats(goesOn: () => boolean): Promise<void> {
   if (!goesOn()) return;
   if (!(await lists.stored())) {
     await lists.fetch(fetchRooms);
-    if (lists.atOnce()?.archivedCount) await lists.fetch(() => fetchRooms({ archived: true }), 1);
+    await fetchArchive(lists.atOnce()?.archivedCount);
     await import('./chatSheets');
     await (await import('./People.state')).fetchPeopleAhead();
   }
