@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
 import { attendanceColour, attendanceLabel, formatClockTime, isOver, scanText } from './display';
+import { messageFor } from './event/sendTicket';
 import {
   eventClock,
   formatApiDateTime,
@@ -78,4 +79,12 @@ test('dates and states are put into words', () => {
   expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
   setAppLanguage('en');
   expect(momentInWords(date)).toBe('Jan 5, 2026 · 6:07 PM');
+});
+
+test.each([
+  [600, '🎟️ Gala\nሰላም Sara! ክፍያዎ ተረጋግጧል ✅'],
+  [0, '🎟️ Sara፣ የ«Gala» ትኬትዎ ይኸው 👇\nhttps://x.example/t'],
+])('who has paid %i reads with the ticket what is true', (amount, start) => {
+  const order = parseTicketOrder({ buyer_name: 'Sara', ticket_url: 'https://x.example/t', amount });
+  expect(messageFor(parseTicketEvent({ title: 'Gala' }), order)).toMatch(new RegExp(`^${start}`));
 });

@@ -97,7 +97,7 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
     select id from events e where leader_id = ${leader.id} and exists (
       select from ticket_orders where event_id = e.id and status = 'approved') limit 1`);
   const refused = await send('events', await formOf(`events/${sold?.id}`, 'remove'));
-  expect(refused.message).toBe('Tickets were sold, so the event stays. Ticket sales are now closed.');
+  expect(refused.message).toBe('Tickets were sold or ordered, so the event stays. Ticket sales are now closed.');
   expect((await eventOf(sold?.id)).event.status).toBe('closed');
 });
 

@@ -169,10 +169,10 @@ export const words = {
     ti: '⏳ ገዛኢ ኣብዚ መንጎ ስለ ዝቐየሮ ገና ዝጽበ፦ {names}',
   },
   kept: {
-    am: 'ትኬት ስለተሸጠ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
-    en: 'Tickets were sold, so the event stays. Ticket sales are now closed.',
-    om: 'Tikeetiin waan gurgurameef sagantichi hin haqamne; gurgurtaan isaa garuu cufameera.',
-    ti: 'ቲኬት ስለ ዝተሸጠ እቲ መደብ ኣይተደምሰሰን፤ መሸጣኡ ግና ተዓጽዩ።',
+    am: 'ትኬት ስለተሸጠ ወይም ስለታዘዘ ዝግጅቱ አልጠፋም፤ ሽያጩ ግን ተዘግቷል።',
+    en: 'Tickets were sold or ordered, so the event stays. Ticket sales are now closed.',
+    om: 'Tikeetiin waan gurgurameef yookaan ajajameef sagantichi hin haqamne; gurgurtaan isaa garuu cufameera.',
+    ti: 'ቲኬት ስለ ዝተሸጠ ወይ ስለ ዝተኣዘዘ እቲ መደብ ኣይተደምሰሰን፤ መሸጣኡ ግና ተዓጽዩ።',
   },
 };
 

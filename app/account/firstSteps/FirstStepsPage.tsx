@@ -104,7 +104,7 @@ const Steps = observer(({ steps }: Props) => (
       </div>
     )}
     {steps.role === 'trainee' ? <TraineeTasks steps={steps} /> : <Path steps={steps} />}
-    {!steps.hasBegun && <p class={css.tip}>{text('tip')}</p>}
+    {steps.dream && !steps.hasBegun && <p class={css.tip}>{text('tip')}</p>}
   </div>
 ));
 

@@ -14,10 +14,10 @@ const text = textTable({
   invites: shared.invitesYou,
   phone: shared.phoneNumber,
   shared: {
-    am: 'ስምዎና ስልክ ቁጥርዎ ለጋበዘዎትና ለአዘጋጁ ይታያሉ።',
-    en: 'The host and the person who invited you see your name and number.',
-    om: 'Qopheessaa fi namni si affeere maqaa fi lakkoofsa kee argu.',
-    ti: 'እቲ ኣዳላዊን እቲ ዝዓደመኩምን ስምኩምን ቁጽርኹምን ይርእዩ።',
+    am: 'በላይቩ ያሉ ሁሉ ስምዎን ያያሉ። ስልክ ቁጥርዎን የሚያዩት አዘጋጁ፣ የጋበዘዎትና ከእነሱ ጋር የሚሰሩ ሊደሮች ናቸው።',
+    en: 'Everyone in the live sees your name. The host, the person who invited you and the leaders they work with see your number.',
+    om: 'Warri live kana keessa jiran hundi maqaa kee argu. Lakkoofsa kee qopheessaa, nama si affeeree fi hoggantoota isaan waliin hojjetantu arga.',
+    ti: 'ኣብቲ ላይቭ ዘለዉ ኩሎም ስምኩም ይርእዩ። ቁጽሪ ስልክኹም ድማ እቲ ኣዳላዊ፣ እቲ ዝዓደመኩምን ምስኦም ዝሰርሑ መራሕትን ይርእይዎ።',
   },
 });
 

@@ -70,7 +70,11 @@ async function copyLink(link: string) {
 
 const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
   <Card title={text('link')}>
-    <p class={look.soft}>{text(isOver(event) ? 'link_over' : 'link_hint')}</p>
+    {isOver(event) ? (
+      <p class={look.soft}>{text('link_over')}</p>
+    ) : (
+      event.status === 'published' && <p class={look.soft}>{text('link_hint')}</p>
+    )}
     <p class={css.link}>{event.public_url}</p>
     <div class={`${look.answers} ${css.ways}`}>
       <Button onClick={() => void copyLink(event.public_url)}>{text('copy')}</Button>

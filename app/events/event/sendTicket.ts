@@ -1,5 +1,7 @@
+import { ticketWords } from '../../../common/events/ticketWords';
 import { phoneDigits, whatsAppLink } from '../../../common/phones';
 import { ask } from '../../core/ask';
+import { textOf } from '../../core/language';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
 import type { TicketEvent, TicketOrder } from '../events';
@@ -9,8 +11,14 @@ import { ordersText as text } from './EventOrders.texts';
 export const openWhatsApp = (phone: string, message: string): boolean =>
   phoneDigits(phone).length >= 9 && openLink(whatsAppLink(phone, message));
 
-const messageFor = (event: TicketEvent, { buyer_name, ticket_url }: TicketOrder): string =>
-  text('message', { title: event.title, name: buyer_name, link: ticket_url });
+/** Whoever has a free ticket has paid nothing that could be confirmed. */
+export function messageFor(
+  { title }: TicketEvent,
+  { buyer_name: name, ticket_url: link, amount }: TicketOrder,
+): string {
+  const values = { title, name, link };
+  return amount > 0 ? text('message', values) : textOf(ticketWords.yours, values);
+}
 
 /** Brings a buyer the way to the tickets; without a usable number the member chooses where it goes. */
 export async function sendTicketByWhatsApp(event: TicketEvent, order: TicketOrder): Promise<void> {

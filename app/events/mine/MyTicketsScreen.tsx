@@ -9,8 +9,10 @@ import Share from '~icons/ic/round-share';
 import Cart from '~icons/ic/round-shopping-cart';
 import { inFours } from '../../../common/events/ticketWords';
 import { signOf } from '../../../common/events/words';
+import { leads } from '../../../common/leaders';
 import { formatEtb, formatThousands } from '../../../common/money';
 import * as shared from '../../../common/sharedWords';
+import { apiClient } from '../../core/api';
 import { contactMember } from '../../core/contacting';
 import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
@@ -250,7 +252,10 @@ const tabs: Record<TicketsTab, (props: Props) => ComponentChildren> = {
           <EventCard state={state} view={view} />
         </div>
       )}
-      empty={<Empty icon={<Event />} title={text('noEvents')} text={text('noEvents_h')} />}
+      // Leaders are not told of what others sell.
+      empty={
+        <Empty icon={<Event />} title={text('noEvents')} {...(!leads(apiClient) && { text: text('noEvents_h') })} />
+      }
       isWhole
       chosenBy=""
     />

@@ -224,7 +224,11 @@ export class CommunicationHubState {
     if (status !== 'scheduled' && channel !== 'inapp') return this.openCampaign(id);
     const passedOver = counts.skipped + counts.failed;
     if (status === 'scheduled')
-      showFloatingSnack(text('scheduled_ok', { t: scheduled_at ? formatShortDateTime(scheduled_at) : '' }));
+      showFloatingSnack(
+        text(channel === 'inapp' ? 'scheduled_ok' : 'scheduled_own', {
+          t: scheduled_at ? formatShortDateTime(scheduled_at) : '',
+        }),
+      );
     else
       showFloatingSnack(
         [

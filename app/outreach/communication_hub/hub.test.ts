@@ -121,8 +121,12 @@ test('a message goes into the app and the history; one that is refused stays as 
   expect(hub.history[0]).toMatchObject({ text: 'Hi {{name}}', status: 'sent', total: people });
 });
 
-test('a planned message waits, and can be cancelled', async () => {
+test.each([
+  ['inapp', /^⏰ Will be sent at /],
+  ['sms', /^⏰ .+: we remind you, and you send them one by one$/],
+] as const)('a message planned for %s says what will happen, waits, and can be cancelled', async (channel, promise) => {
   const hub = await openHub('leader');
+  hub.chooseChannel(channel);
   const hour = new Date(Math.ceil(Date.now() / 60_000) * 60_000 + 3_600_000);
   vi.mocked(showMomentSheet).mockImplementation(async (_title, _name, { save }) => {
     await expect(save(new Date(Date.now() + 100_000))).rejects.toThrow('at least 3 minutes');
@@ -133,7 +137,7 @@ test('a planned message waits, and can be cancelled', async () => {
   hub.selectAll();
   hub.message = 'Later';
   await hub.confirmAndSendCampaign();
-  expect(snack.message).toMatch(/^⏰ Will be sent at /);
+  expect(snack.message).toMatch(promise);
   expect(hub.history[0]).toMatchObject({ status: 'scheduled', scheduled_at: hour });
   const state = await openQueue(hub.history[0]?.id ?? 0);
   await state.cancelSchedule();

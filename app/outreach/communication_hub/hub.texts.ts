@@ -81,6 +81,13 @@ const hubTexts = textTable({
     om: '⏰ {t} irratti ergama',
     ti: '⏰ ኣብ {t} ክስደድ እዩ',
   },
+  /** Where the server does not send it. */
+  scheduled_own: {
+    am: '⏰ {t}፦ እናስታውስዎታለን፤ አንድ በአንድ ይልካሉ',
+    en: '⏰ {t}: we remind you, and you send them one by one',
+    om: '⏰ {t}: si yaadachiifna; tokko tokkoon ergita',
+    ti: '⏰ {t}፦ ከነዘኻኽረኩም ኢና፤ ሓደ ብሓደ ትሰዱ',
+  },
   assist: { am: 'የመላኪያ ረዳት', en: 'Sending assistant', om: 'Gargaaraa erguu', ti: 'ሓጋዚ ምስዳድ' },
   of: { am: '{a} ከ{b}', en: '{a} of {b}', om: '{b} keessaa {a}', ti: '{a} ካብ {b}' },
   open_x: { am: '{ch} ክፈት', en: 'Open {ch}', om: '{ch} bani', ti: '{ch} ክፈት' },

@@ -1,7 +1,9 @@
 import { reaction, when } from 'mobx';
 import { type Json, toText } from '../../../../common/json';
-import { apiGet } from '../../../core/api';
+import { invitesYou } from '../../../../common/sharedWords';
+import { apiClient, apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
+import { textOf } from '../../../core/language';
 import { Loading, messageOf, Saving } from '../../../core/loading';
 import type { Page } from '../../../core/page';
 import { share } from '../../../core/share';
@@ -322,7 +324,9 @@ export class LiveRoomScreenState {
     if (isMeant && (await this.runLiveAction(postSessionEnd(this.page.props.sessionId)))) this.page.close();
   }
 
+  /** Whoever is invited reads it. */
   shareInvitation(): Promise<void> {
-    return share(`🔴 ${this.roomState?.session.topic}\n${liveText('invite_hint')}\n${this.inviteLink}`);
+    const invitation = textOf(invitesYou, { name: apiClient.currentUser?.full_name ?? '' });
+    return share(`🔴 ${this.roomState?.session.topic}\n${invitation}\n${this.inviteLink}`);
   }
 }
