@@ -45,6 +45,7 @@ export const startFilesPlugin: Plugin = {
         // What is written, photographed or spoken without a network waits on the phone.
         'messenger/screens.ts',
         'messenger/ChatListScreen.tsx',
+        'messenger/chatSheets.tsx',
         'messenger/conversation/ChatRoomScreen.tsx',
         'messenger/composer/AttachSheet.tsx',
         'messenger/composer/EmojiPanel.tsx',

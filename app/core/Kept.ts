@@ -6,6 +6,9 @@ import { onBeforeLogout } from './session';
 /** What this phone saw last of something, for each member: there at once when it opens again, also without a network. */
 export class Kept<Value extends object> {
   private readonly known = new Map<string, Value>();
+  /** In which turn each of them was asked for or given. */
+  private readonly turns = new Map<string, number>();
+  private turn = 0;
 
   /** A logout takes away all that begins with "seen", whether or not this was opened since the app started. */
   constructor(private readonly name: string) {
@@ -32,18 +35,20 @@ export class Kept<Value extends object> {
     return this.known.get(key);
   }
 
-  /** Keeps what `ask` brings, unless somebody else has signed in meanwhile. */
+  /** Keeps what `ask` brings, unless somebody else has signed in meanwhile, or a page has kept what is newer. */
   async fetch(ask: () => Promise<Value>, id = 0): Promise<void> {
     const key = this.keyOf(id);
+    const turn = ++this.turn;
     const value = await ask();
-    if (key === this.keyOf(id)) await this.keep(value, id);
+    if (key === this.keyOf(id) && turn > (this.turns.get(key) ?? 0)) await this.keep(value, id, turn);
   }
 
-  async keep(value: Value, id = 0): Promise<void> {
+  async keep(value: Value, id = 0, turn = ++this.turn): Promise<void> {
     const member = apiClient.currentUser?.id;
     if (!member) return; // a page that closes with the logout
     const key = this.keyOf(id);
     this.known.set(key, value);
+    this.turns.set(key, turn);
     const { build } = await readAppInfo();
     if (member === apiClient.currentUser?.id) await sharedPreferences.set(key, { value, build });
   }

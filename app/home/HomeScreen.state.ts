@@ -1,4 +1,4 @@
-import { autorun, reaction } from 'mobx';
+import { autorun, reaction, when } from 'mobx';
 import { isObject, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
 import { isLeader } from '../../common/leaders';
 import { wordsOfRole } from '../../common/roles';
@@ -157,7 +157,11 @@ export class HomeScreenState {
       await Promise.all([import('../network/screens'), import('../network/members/NetworkMembersScreen')]);
       await import('../network/trainees/MyTraineesScreen');
     }
-    await (await import('../messenger/lastSeen')).fetchFirstChats(() => this.page.shown && !this.page.covered);
+    const { fetchFirstChats } = await import('../messenger/lastSeen');
+    const { page } = this;
+    const isFree = () => page.shown && !page.covered && apiClient.reachable;
+    // Whoever goes elsewhere or loses the network meanwhile gets the rest when they are back.
+    while (!(await fetchFirstChats(isFree)) && page.shown) await when(() => isFree() || !page.shown);
   }
 
   /** What the answers of the server depend on, as far as this phone knows. */

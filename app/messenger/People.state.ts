@@ -21,6 +21,9 @@ export async function fetchPeopleAhead(): Promise<void> {
   if (members.length < few || Date.now() - readAt > day)
     await lists.fetch(async () => ({ members: await fetchMembers(), readAt: Date.now() }));
 }
+export async function fetchFirstPeople(): Promise<void> {
+  if (!(await lists.stored())) await fetchPeopleAhead();
+}
 
 /** Everybody to whom the member may write, searched while they type. */
 export class People {

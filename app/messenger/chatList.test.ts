@@ -12,7 +12,7 @@ import type { ChatRoom } from './chatRecords';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchAhead, fetchFirstChats, keepPage, knownPage, lists } from './lastSeen';
+import { fetchAhead, fetchFirstChats, keepPage, knownPage, type LastList, lists } from './lastSeen';
 import {
   fetchMembers,
   fetchMessages,
@@ -134,14 +134,37 @@ test('whom the member may write to is known without a network, also after a chat
   apiClient.base = `${address}/api`;
 });
 
-test('whoever loses the network before the chats were ever opened finds the newest', async () => {
-  await login('trainee', 'demo1234');
-  await fetchFirstChats(() => true);
-  apiClient.base = 'http://127.0.0.1:1/api';
-  const list = createState(ChatListScreenState, new Page({}));
-  await list.start();
-  expect(list.shownRooms.some(({ id }) => knownPage(id)?.messages.length)).toBe(true);
-  apiClient.base = `${address}/api`;
+test('whoever loses the network before the chats were ever opened finds them all the same, one member after the other', async () => {
+  for (const who of ['leader', 'ibo']) {
+    await login(who, 'demo1234');
+    await logout(); // nothing is on this phone
+    await login(who, 'demo1234');
+    let parts = 1;
+    await fetchFirstChats(() => parts-- > 0); // the first start ends after the list
+    expect(await fetchFirstChats(() => true)).toBe(true);
+    apiClient.base = 'http://127.0.0.1:1/api';
+    const list = createState(ChatListScreenState, new Page({}));
+    void list.start();
+    await vi.waitFor(() => expect(list.rooms).not.toEqual([]));
+    const newest = list.rooms.slice(0, 5);
+    expect(newest.filter(({ id }) => !knownPage(id)?.messages.length)).toEqual([]);
+    expect(lists.atOnce(1)?.rooms.length ?? 0).toBe(list.archivedCount);
+    const people = new People(new Page({}));
+    void people.start();
+    await vi.waitFor(() => expect(people.shown).not.toEqual([]));
+    list.page.closed();
+    apiClient.base = `${address}/api`;
+  }
+});
+
+test('what a page has kept stays when an answer arrives that was asked for before', async () => {
+  await login('leader', 'demo1234');
+  let answer = (_: LastList) => {};
+  const older = lists.fetch(() => new Promise((resolve) => (answer = resolve)));
+  await lists.keep({ rooms: [], archivedCount: 7 });
+  answer({ rooms: [], archivedCount: 0 });
+  await older;
+  expect(lists.atOnce()?.archivedCount).toBe(7);
 });
 
 test('a history that was cleared from the list is gone from the phone, too, and from the other one when it looks', async () => {

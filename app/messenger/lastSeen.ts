@@ -69,8 +69,8 @@ export async function keepSent(sent: ChatMessage, begun?: ChatRoom): Promise<voi
 /** Its history was cleared: nothing of it may show when it opens. */
 export const forgetPage = (room: number): Promise<void> => pages.keep(nothing, room);
 
-/** Asked for since the app started. */
-const fetchedAhead = new Set<number>();
+/** By the session and the room: what one member has asked for is not there for the next. */
+const fetchedAhead = new Set<string>();
 
 /**
  * Brings the ends of chats that have another one by now onto the phone, one after another and each once, so that they open
@@ -78,14 +78,15 @@ const fetchedAhead = new Set<number>();
  * for something else.
  */
 export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boolean): Promise<void> {
-  const member = apiClient.currentUser?.id;
+  const { token } = apiClient;
   for (const { id, last_id } of rooms) {
     if (!goesOn()) return;
-    if (fetchedAhead.has(id)) continue;
+    const asked = `${token} ${id}`;
+    if (fetchedAhead.has(asked)) continue;
     const kept = knownPage(id) ?? (await storedPage(id));
     if ((kept?.messages.at(-1)?.id ?? 0) !== last_id || kept?.hasGaps) {
       const answer = await fetchMessages(id).catch(() => undefined);
-      if (!answer || member !== apiClient.currentUser?.id) return;
+      if (!answer || token !== apiClient.token) return;
       // Who has opened it meanwhile has seen more.
       if (knownPage(id) === kept)
         void keepPage(id, {
@@ -95,7 +96,7 @@ export async function fetchAhead(rooms: readonly ChatRoom[], goesOn: () => boole
           memberReads: answer.member_reads,
         });
     }
-    fetchedAhead.add(id);
+    fetchedAhead.add(asked);
   }
 }
 
@@ -107,15 +108,15 @@ export async function fetchArchive(count = 0): Promise<void> {
 
 /**
  * Before the member has opened the chats on this phone: whoever loses the network has the newest, and can write to them and
- * to others.
+ * to others. Each part is asked for until it is there. False when `goesOn` has ended it before the last.
  */
-export async function fetchFirstChats(goesOn: () => boolean): Promise<void> {
-  if (!goesOn()) return;
-  if (!(await lists.stored())) {
-    await lists.fetch(fetchRooms);
-    await fetchArchive(lists.atOnce()?.archivedCount);
-    await import('./chatSheets');
-    await (await import('./People.state')).fetchPeopleAhead();
-  }
-  await fetchAhead(lists.atOnce()?.rooms.slice(0, 5) ?? [], goesOn);
+export async function fetchFirstChats(goesOn: () => boolean): Promise<boolean> {
+  const parts = [
+    async () => (await lists.stored()) ?? lists.fetch(fetchRooms),
+    () => fetchArchive(lists.atOnce()?.archivedCount),
+    async () => (await import('./People.state')).fetchFirstPeople(),
+    () => fetchAhead(lists.atOnce()?.rooms.slice(0, 5) ?? [], goesOn),
+  ];
+  for (const fetchPart of parts) if (goesOn()) await fetchPart().catch(() => {});
+  return goesOn();
 }
