@@ -12,7 +12,7 @@ import { answerCall, type Call, post, Refusal, site } from '../core/http';
 import { addMember, lockTree } from '../core/members';
 import { hashPassword, isPassword } from '../core/passwords';
 import { sql } from '../core/sql';
-import { writtenWith } from '../core/writtenOnce';
+import { unnumbered, writtenWith } from '../core/writtenOnce';
 import { legName } from '../network/legs';
 import { moveBranch } from '../network/placing';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
@@ -119,11 +119,8 @@ interface Prepared {
 }
 const path = '/v1/auth/signup_submit.php';
 
-/** Strangers are not told the number; a member may be helping a friend, and a session that has long ended says nothing. */
-const answerTo = ({ me }: Pick<Call, 'me'>, id: number) => ({
-  id,
-  toJSON: () => ({ success: true, signed_in: me.id > 0 }),
-});
+/** A member may be helping a friend, and a session that has long ended says nothing. */
+const answerTo = ({ me }: Pick<Call, 'me'>, id: number) => unnumbered(id, { success: true, signed_in: me.id > 0 });
 
 async function tellSponsor(call: Call<Prepared>, id: number, { sponsor, role, name }: Invitation) {
   await notifyOfStranger(call, sponsor.id, {

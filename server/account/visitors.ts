@@ -9,6 +9,7 @@ import { idIn, recordIn, textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
+import { unnumbered } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
 import { addProspect, prospectWithNumber, refusals, storeProspect } from '../prospects/prospects';
 import { changesIn } from './profile';
@@ -63,11 +64,8 @@ const notices = {
   },
 };
 
-/** Strangers are not told the number of what they have sent. */
-const thanks = (id: number, words: Words, host: Row, language: Language) => ({
-  id,
-  toJSON: () => ({ success: true, message: say(words, language, { name: host.full_name }) }),
-});
+const thanks = (id: number, words: Words, host: Row, language: Language) =>
+  unnumbered(id, { success: true, message: say(words, language, { name: host.full_name }) });
 
 async function leadIn({ db, body }: Call) {
   const host = await hostOf(db, textIn(body, 'handle', 60), (page) => page.lead_form_enabled);

@@ -104,6 +104,17 @@ const forms: Record<string, Form> = {
     word: 'author_name',
     more: { handle: 'ibo', body: 'Patient' },
   },
+  'visitor’s question': {
+    who: '',
+    path: '/public/gate_ask.php',
+    column: 'prospect_entries.body',
+    word: 'question',
+    async more() {
+      const [key, phone] = ['a'.repeat(32), '0911556613'];
+      await guestWith().post('/public/gate_register.php', { key, member: 'ibo', full_name: 'Liya Bekele', phone });
+      return { key };
+    },
+  },
   task: { path: '/ibo/todo_create.php', column: 'tasks.title', word: 'title' },
   'entry in the calendar': {
     path: '/calendar/create.php',

@@ -23,6 +23,9 @@ export async function asItStands({ db, isRepeated }: Pick<Call, 'db' | 'isRepeat
   return row;
 }
 
+/** Strangers are not told the number of what they have made, by which all could be counted; `makes` finds it here. */
+export const unnumbered = (id: number, answer: Row) => ({ id, toJSON: () => answer });
+
 /** How a form's new thing is known again. */
 export interface Makes<Prepared = undefined> {
   /** Finds the new thing's number in the answer. */

@@ -24,12 +24,16 @@ export interface Notice {
 /**
  * Tells members something: a line in their inbox, a banner in the open app, and a push to their phones once the call's
  * work is stored. `notify(call, leader, { type: 'rank_request', title: texts.asks, values: { name } })`.
+ * What comes again in other words, because the first answer was lost, takes the place of what that had told (`before`): the
+ * line waits to be read again, but no phone rings.
  */
 export async function notify(
   call: Pick<Call, 'db' | 'later'>,
   members: number | number[],
   notice: Notice,
+  before?: Notice,
 ): Promise<void> {
+  if (before) return changeNotice(call.db, members, before, notice);
   const stored = await storeNotice(call.db, members, notice);
   const { type, link_type, link_id, values = {} } = notice;
   const message = {
@@ -46,6 +50,15 @@ export async function notify(
       stored.map(({ id, member_id }) => ({ ...message, to: member_id, id })),
     ),
   );
+}
+
+async function changeNotice(db: Connection, members: number | number[], before: Notice, now: Notice): Promise<void> {
+  const wordsOf = ({ title, message = '', values = {} }: Notice) =>
+    sql`(${JSON.stringify(filled(title, values))}::jsonb, ${JSON.stringify(filled(message, values))}::jsonb)`;
+  await db.rows(sql`
+    update notifications set (title, message) = ${wordsOf(now)}, is_read = false
+    where member_id = any(${[members].flat()}::int[]) and type = ${before.type} and (title, message) = ${wordsOf(before)}
+      and (title, message) <> ${wordsOf(now)}`);
 }
 
 /**

@@ -8,7 +8,7 @@ import { ownerOfPage } from '../core/memberPages';
 import { memberOfLink } from '../core/members';
 import { sendBrokenLink } from '../core/sitePage';
 import { sql } from '../core/sql';
-import { asItStands } from '../core/writtenOnce';
+import { asItStands, unnumbered } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
 import { addProspect, fieldsFrom, refusals, storeProspect } from './prospects';
 
@@ -56,8 +56,7 @@ function toldIn({ body }: Call): Row {
   };
 }
 
-/** Strangers are not told its number, by which all could be counted. */
-const taken = (id: number) => ({ id, toJSON: () => ({ success: true }) });
+const taken = (id: number) => unnumbered(id, { success: true });
 
 /** What was corrected before any answer came, as long as nobody has begun to work with it. */
 async function correctIntake(call: Call) {

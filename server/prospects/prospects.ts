@@ -154,6 +154,22 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
 }
 
 /**
+ * A stranger has put their name or number right, because the first answer was lost: so does this with the prospect that the
+ * form had made. False when that isn't as it was made any more, or the number is another's.
+ */
+export async function correctStranger(db: Connection, ownerId: number, before: Row, now: Row): Promise<boolean> {
+  const known = await prospectWithNumber(db, ownerId, now.phone);
+  const prospect = await db.row(sql`
+    select * from prospects
+    where owner_id = ${ownerId} and phone = ${before.phone} and full_name = ${before.full_name} and status = 'new'
+      and contact_count = 0
+    order by id desc limit 1 for update`);
+  if (!prospect || (known && known.id !== prospect.id)) return false;
+  await storeProspect(db, { ...prospect, ...now });
+  return true;
+}
+
+/**
  * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
  * who was on hold or wanted no calls; who decides without one has none any more. A change of status is noted in the timeline, unless an
  * entry there says it already.

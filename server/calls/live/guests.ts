@@ -6,7 +6,12 @@ import { cut, recordIn, type Sent, textIn, unreadable, wrongField } from '../../
 import { type Call, get, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { sql } from '../../core/sql';
 import { notify } from '../../notifications/notify';
-import { addProspect, refusals as prospectRefusals, prospectWithNumber } from '../../prospects/prospects';
+import {
+  addProspect,
+  correctStranger,
+  refusals as prospectRefusals,
+  prospectWithNumber,
+} from '../../prospects/prospects';
 import { newCode, refusals, sessionFields } from './rules';
 
 const texts = {
@@ -84,11 +89,17 @@ post(
     if (!(await withinLimit(db, `live guests of ${session.inviter_id}`, 500, 24 * 60)))
       throw new Refusal(429, tooOften);
 
+    // Who never saw the answer may have put their name or number right.
+    const before = await db.row(sql`
+      select guest_name as full_name, guest_phone as phone from live_people
+      where token_hash = ${tokenHash} and not kicked for update`);
     await db.rows(sql`
       insert into live_people (session_id, guest_name, guest_phone, token_hash, inviter_id, on_stage)
       values (${session.id}, ${name}, ${phone}, ${tokenHash}, ${session.inviter_id}, ${onStage})
-      on conflict do nothing`);
-    await keepAsProspect(call, session, name, phone);
+      on conflict (token_hash) do update set guest_name = excluded.guest_name, guest_phone = excluded.guest_phone
+        where not live_people.kicked`);
+    const isCorrected = before && (await correctStranger(db, session.inviter_id, before, { full_name: name, phone }));
+    if (!isCorrected) await keepAsProspect(call, session, name, phone);
     return { success: true, session_id: session.id };
   },
   { open: true, limit: crowd(1000) },

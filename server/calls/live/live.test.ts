@@ -270,8 +270,9 @@ test('a guest comes with the code of a member, whose prospect they become, and m
   const guest = guestWith('Hana');
   const isIn = async () => (await guest.get(`/live/guest.php?code=${code}`)).is_in;
   expect(await isIn()).toBe(false);
-  // The first answer may get lost: the same phone is the same guest.
-  for (const _ of [1, 2]) expect(await enter(code, 'Hana', '0911 99 88 77')).toMatchObject({ session_id: id });
+  // The first answers may get lost: the same phone is the same guest, as they have written last.
+  const tries = [['Hanna', '0911 99 88 76'], ...Array(2).fill(['Hana', '0911 99 88 77'])];
+  for (const [name, phone] of tries) expect(await enter(code, name, phone, 'Hana')).toMatchObject({ session_id: id });
   expect(await isIn()).toBe(true);
   expect(await act(guest, 'join', id)).toMatchObject({ is_host: false, can_publish: false, invite_link: '' });
   expect(await act(guest, 'chat', id, { text: 'Selam' })).toMatchObject({ success: true });
@@ -284,7 +285,9 @@ test('a guest comes with the code of a member, whose prospect they become, and m
   expect(leaderboard).toEqual([{ name: nameOf.get(ibo.id), guests: 1 }]);
   const hana = people.find((person: Row) => person.name === 'Hana');
   expect(hana).toMatchObject({ phone: '+251911998877', ref: nameOf.get(ibo.id), role: 'guest' });
-  const prospects = await database.rows(sql`select full_name, owner_id from prospects where phone = '+251911998877'`);
+  const prospects = await database.rows(
+    sql`select full_name, owner_id from prospects where phone like '+25191199887_'`,
+  );
   expect(prospects).toEqual([{ full_name: 'Hana', owner_id: ibo.id }]);
 
   // A member of another team may follow the link as well.

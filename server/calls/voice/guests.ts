@@ -107,9 +107,15 @@ post(
     const { db, me, body, tokenHash } = call;
     await db.rows(sql`select from voice_links where code = ${textIn(body, 'code', 100)} for update`);
     const { id, voice_id, can_speak, room_id, is_in } = await invitationIn(call, body);
-    if (is_in) return { success: true, room_id };
-    if (!me.id && !tokenHash) throw new Refusal(400, unreadable);
     const name = me.id ? '' : recordIn(body, guestFields).name;
+    if (is_in) {
+      // Who never saw the answer may have put their name right.
+      if (name.length > 1)
+        await db.rows(sql`
+          update voice_people p set guest_name = ${name} where voice_id = ${voice_id} and ${isCaller(call)}`);
+      return { success: true, room_id };
+    }
+    if (!me.id && !tokenHash) throw new Refusal(400, unreadable);
     if (!me.id && name.length < 2) throw wrongField('name', prospectRefusals.name);
     await db.rows(sql`
       insert into voice_people (voice_id, member_id, link_id, guest_name, token_hash, can_speak)

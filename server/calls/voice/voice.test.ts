@@ -128,9 +128,9 @@ test('guests come in by a link, as many as it is for and as long as the room run
   const enter = (who: Caller, name = 'Coach') => who.post(path, { action: 'guest', code, name }) as Promise<Row>;
   expect((await lookAt(coach)).voice).toMatchObject({ title: 'Coaching', group_title: 'Voices', is_in: false });
   expect((await enter(coach, '')).status).toBe(400);
-  // The answer may get lost: the same phone is the same guest.
-  const answers = await Promise.all([enter(coach), enter(coach)]);
-  expect(answers.map(({ status }) => status)).toEqual([200, 200]);
+  // The answer may get lost: the same phone is the same guest, by the last name.
+  const answers = [await enter(coach, 'Koach'), ...(await Promise.all([enter(coach), enter(coach)]))];
+  expect(answers.map(({ status }) => status)).toEqual([200, 200, 200]);
   expect((await lookAt(coach)).voice.is_in).toBe(true);
   expect([(await lookAt(other)).status, (await enter(other)).status]).toEqual([409, 409]);
   expect((await act(other, 'join')).status).toBe(409);

@@ -60,18 +60,22 @@ const reached: { [event in keyof typeof events]?: Status } = {
   paid: 'progress',
 };
 
-/** Tells the prospect's timeline what has happened, and the prospect how far the presentation was watched. */
+/**
+ * Tells the prospect's timeline what has happened, and the prospect how far the presentation was watched. Returns the entry's
+ * number.
+ */
 export async function tellProspect(
   db: Connection,
   visitor: Row,
   event: keyof typeof events,
   { by = 0, body = '', ...values }: { by?: number; body?: string } & Values = {},
-): Promise<void> {
+): Promise<number> {
   const id = await prospectOf(db, visitor);
-  await addEntry(db, { id: by }, id, 'presentation', { body, detail: { event, ...values } });
+  const entry = await addEntry(db, { id: by }, id, 'presentation', { body, detail: { event, ...values } });
   const status = reached[event];
   if (status) await raiseProspect(db, visitor, status);
   await showProgress(db, visitor.id);
+  return entry as number;
 }
 
 /** The prospect shows what its visitor has done. */

@@ -90,14 +90,18 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   // It stands with the visitor until it is answered; what is asked meanwhile goes on waiting.
   const asking = await visitorOf('Liya Bekele');
   expect(asking).toMatchObject({ question: 'Can I do it beside my work?' });
-  await browser.send('gate_ask', { question: 'And at night?' });
+  const askMore = async (question: string) => {
+    await browser.show('/g/ibo/talk');
+    await browser.send('gate_ask', { question });
+  };
+  await askMore('And at night?');
   const answered = (question: string) =>
     ibo.post('/presentation/gate.php', { action: 'answered', id: asking?.id, question });
   await answered(asking?.question);
   const both = 'Can I do it beside my work?\nAnd at night?';
   expect(await visitorOf('Liya Bekele')).toMatchObject({ question: both });
   await answered(both);
-  for (let times = 0; times < 4; times++) await browser.send('gate_ask', { question: '🙋'.repeat(500) });
+  for (let times = 0; times < 4; times++) await askMore('🙋'.repeat(500));
   await answered((await visitorOf('Liya Bekele')).question);
   expect(await visitorOf('Liya Bekele')).toMatchObject({ question: '' });
   const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(browser.page()) ?? [];
@@ -195,6 +199,30 @@ test('a phone number alone opens nobody’s place, and makes no second visitor o
     sql`select id from prospects where owner_id = ${ibo.id} and phone_key = ${phone.slice(1)}`,
   );
   expect(stored).toEqual([{ id: prospect?.id }]);
+});
+
+test('a visitor whose answers were lost stands there once, with the last number and question', async () => {
+  const browser = openBrowser();
+  const [, key = ''] = /name="key" value="(\w+)"/.exec(await browser.show('/g/ibo')) ?? [];
+  const marta = { key, member: 'ibo', full_name: 'Marta Worku' };
+  for (const phone of ['0911445566', '0911445567', '0911445567'])
+    await browser.send('gate_register', { ...marta, phone });
+  const phone = '+251911445567';
+  expect((await visitorsOf()).filter(({ full_name }) => full_name === marta.full_name)).toMatchObject([{ phone }]);
+  expect(await prospectWith(phone)).toMatchObject({ full_name: marta.full_name });
+  expect(await prospectWith('+251911445566')).toBeUndefined();
+
+  const [, client_id = ''] = /name="client_id" value="(\w+)"/.exec(await browser.show('/g/ibo/talk')) ?? [];
+  const ask = (question: string) => browser.send('gate_ask', { key, client_id, question });
+  for (const question of ['Do I need mony?', 'Do I need money?', 'Where do you meet?']) await ask(question);
+  const { id, question } = await visitorOf(marta.full_name);
+  expect(question).toBe('Do I need money?\nWhere do you meet?');
+  const told = (await ibo.get('/notifications/list.php')).data.filter(({ link_id }: Row) => link_id === id);
+  expect(told.map(({ message }: Row) => message)).toEqual(['Where do you meet?', 'Do I need money?', phone]);
+  // It was answered meanwhile: other words are another question.
+  await ibo.post('/presentation/gate.php', { action: 'answered', id, question });
+  await ask('Where do you all meet?');
+  expect(await visitorOf(marta.full_name)).toMatchObject({ question: 'Where do you all meet?' });
 });
 
 test('who is handed the phone begins with their own name, and until then nothing is lost', async () => {

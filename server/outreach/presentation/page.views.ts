@@ -37,6 +37,9 @@ const sayFor =
 const form = ({ language, key }: Page, path: `/v1/${string}`, fields: Html) =>
   pageForm(path, language, html`<input type="hidden" name="key" value="${key}">${fields}`);
 
+/** Tells what is new from what comes again. */
+const ownId = () => html`<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">`;
+
 const field = (name: string, label: string, more: Html = html``) =>
   html`<label class="field">${label}<input name="${name}" ${more}></label>`;
 
@@ -181,8 +184,7 @@ export function buying(page: Page, offer: Row, accounts: Row[]): Html {
 ${form(
   page,
   '/v1/public/gate_pay.php',
-  html`<input type="hidden" name="offer" value="${offer.id}"><input type="hidden" name="price" value="${offer.price}">
-<input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
+  html`<input type="hidden" name="offer" value="${offer.id}"><input type="hidden" name="price" value="${offer.price}">${ownId()}
 <h2 data-price>${t('payFirst', { price: birrText(offer.price, page.language) })}</h2>
 ${
   accounts.length > 0
@@ -246,7 +248,7 @@ export function talking(page: Page): Html {
   const isAhead = at && Date.parse(at) > Date.now();
   return html`${isAhead && html`<section class="top"><h1>${t('booked', { time: momentInWords(at) })}</h1><p>${t('willCall')}</p></section>`}
 <section><h2>${t('ask')}</h2>
-${form(page, '/v1/public/gate_ask.php', html`<textarea name="question" rows="3" required maxlength="${longestOf(askFields.question)}" aria-label="${t('question')}" placeholder="${t('question')}"></textarea><button>${t('send')}</button>`)}</section>
+${form(page, '/v1/public/gate_ask.php', html`${ownId()}<textarea name="question" rows="3" required maxlength="${longestOf(askFields.question)}" aria-label="${t('question')}" placeholder="${t('question')}"></textarea><button>${t('send')}</button>`)}</section>
 <section><h2>${t('when')}</h2>
 ${form(
   page,

@@ -1,7 +1,8 @@
 import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
+import { isCorrected } from '../../../common/corrected';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
-import { isPhone, normalizePhone } from '../../../common/phones';
+import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { filled, languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import { crowd } from '../../core/crowds';
@@ -14,8 +15,9 @@ import { memberOfLink } from '../../core/members';
 import { corrected, payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
-import { type Notice, notifyOfStranger } from '../../notifications/notify';
-import { changeProspect, refusals } from '../../prospects/prospects';
+import { unnumbered } from '../../core/writtenOnce';
+import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
+import { changeProspect, correctStranger, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
 import { priceWords, prospectOf, raiseProspect, showProgress, tellProspect } from './funnel';
 import { heldOn, holdMinutes, receiptOwner, undecided } from './orders';
@@ -35,14 +37,18 @@ async function countNews({ db, from }: Call, { member_id }: Row) {
   if (!(await withinLimit(db, `gate news ${member_id} ${from}`, 1000, 24 * 60))) throw new Refusal(429, tooOften);
 }
 
-const tellMember = (call: Call, visitor: Row, notice: Omit<Notice, 'type'>, type = 'presentation') =>
-  notifyOfStranger(call, visitor.member_id, {
-    type,
-    link_type: type,
-    link_id: visitor.id,
-    ...notice,
-    values: { name: cut(visitor.full_name, 80), ...notice.values },
-  });
+const noticeOf = (visitor: Row, notice: Omit<Notice, 'type'>, type = 'presentation'): Notice => ({
+  type,
+  link_type: type,
+  link_id: visitor.id,
+  ...notice,
+  values: { name: cut(visitor.full_name, 80), ...notice.values },
+});
+const tellMember = (call: Call, visitor: Row, ...notice: [Omit<Notice, 'type'>, string?]) =>
+  notifyOfStranger(call, visitor.member_id, noticeOf(visitor, ...notice));
+
+const arrivalOf = (visitor: Row) => ({ title: notices.came, message: visitor.phone });
+const questionOf = (question: string) => ({ title: notices.asks, message: '{question}', values: { question } });
 
 const tellOrder = (call: Call, visitor: Row, { id, item, amount, receipt }: Row, title = notices.ordered) => {
   const values = { item, price: priceWords(amount) };
@@ -62,20 +68,44 @@ async function visitorWith(db: Connection, memberId: number, fields: Row): Promi
   return visitor as Row;
 }
 
+/** The form has come again: what was put right since the first answer was lost counts, so that nobody calls a wrong number. */
+async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
+  const { db } = call;
+  const { id, member_id, full_name, phone } = visitor;
+  const before = { full_name, phone };
+  if (visitor.visits > 1 || !isCorrected(before, { full_name: told.full_name, phone: told.phone })) return;
+  const now = await db.row(sql`
+    update presentation_visitors set ${assigned(told)}
+    where id = ${id} and (full_name, phone, country) <> (${told.full_name}, ${told.phone}, ${told.country}) and not exists (
+      select from presentation_visitors
+      where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id})
+    returning *`);
+  if (!now) return;
+  if (!(await correctStranger(db, member_id, before, told))) {
+    await db.rows(sql`update presentation_visitors set prospect_id = null where id = ${id}`);
+    await tellProspect(db, { ...now, prospect_id: null }, 'registered');
+  }
+  await notify(call, member_id, noticeOf(now, arrivalOf(now)), noticeOf(visitor, arrivalOf(visitor)));
+}
+
 post(
   '/v1/public/gate_register.php',
   async (call) => {
     const { db, body, from, language } = call;
     const key = textIn(body, 'key', 40);
     if (!/^[0-9a-f]{32}$/.test(key)) throw wrongField('key', unreadable);
-    const answerFor = (member: Row) => ({ success: true, page: addressOf(member, language) });
-    if (await placeOf(db, key)) return answerFor((await placeIn(db, body)).member); // the form has come twice
-    const member = await memberOfLink(db, textIn(body, 'member', 60));
-    if (member?.status !== 'active') throw new Refusal(404, texts.lost);
     const { full_name, country, ...sent } = recordIn(body, registrationFields);
     if (full_name.length < 2) throw wrongField('full_name', refusals.name);
     const phone = normalizePhone(sent.phone);
     if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
+    const answerFor = (member: Row) => ({ success: true, page: addressOf(member, language) });
+    if (await placeOf(db, key)) {
+      const { visitor, member } = await placeIn(db, body);
+      await correctVisitor(call, visitor, { full_name, phone, country });
+      return answerFor(member);
+    }
+    const member = await memberOfLink(db, textIn(body, 'member', 60));
+    if (member?.status !== 'active') throw new Refusal(404, texts.lost);
     // One place alone cannot use up what a link takes in a day.
     const within = (whose: string, times: number) => withinLimit(db, `gate ${member.id}${whose}`, times, 24 * 60);
     if (!((await within(` ${from}`, 300)) && (await within('', 1000)))) throw new Refusal(429, texts.tooMany);
@@ -85,7 +115,7 @@ post(
       insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id}) on conflict do nothing`);
     if (visitor.visits === 1) {
       await tellProspect(db, visitor, 'registered');
-      await tellMember(call, visitor, { title: notices.came, message: phone });
+      await tellMember(call, visitor, arrivalOf(visitor));
     } else await showProgress(db, visitor.id);
     return answerFor(member);
   },
@@ -170,24 +200,49 @@ post(
   open,
 );
 
-post(
-  '/v1/public/gate_ask.php',
-  async (call) => {
-    const { db, body, language } = call;
-    const { visitor, member } = await placeIn(db, body);
-    const { question } = recordIn(body, askFields);
-    if (!question) throw wrongField('question', texts.question);
-    await countNews(call, visitor);
-    await db.rows(sql`
-      update presentation_visitors set question = right(concat_ws(chr(10), nullif(question, ''), ${question}::text), 3000),
-        last_seen = now()
-      where id = ${visitor.id}`);
-    await tellProspect(db, visitor, 'asked', { body: question });
-    await tellMember(call, visitor, { title: notices.asks, message: '{question}', values: { question } });
-    return { success: true, message: say(texts.asked, language, { name: member.full_name }) };
-  },
-  seldom,
-);
+async function questionIn(call: Call) {
+  const { db, body, language } = call;
+  const { visitor, member } = await placeIn(db, body);
+  const { question } = recordIn(body, askFields);
+  if (!question) throw wrongField('question', texts.question);
+  const message = say(texts.asked, language, { name: member.full_name });
+  return { visitor, question, answer: (id: number) => unnumbered(id, { success: true, message }) };
+}
+
+/** What the visitor asks stands with them, line by line, until the member has answered it. */
+const storeQuestions = (db: Connection, visitor: Row, questions: string) =>
+  db.rows(sql`
+    update presentation_visitors set question = right(${questions}::text, 3000), last_seen = now() where id = ${visitor.id}`);
+
+async function ask(call: Call) {
+  const { db } = call;
+  const { visitor, question, answer } = await questionIn(call);
+  await countNews(call, visitor);
+  await storeQuestions(db, visitor, [visitor.question, question].filter(Boolean).join('\n'));
+  const id = await tellProspect(db, visitor, 'asked', { body: question });
+  await tellMember(call, visitor, questionOf(question));
+  return answer(id);
+}
+
+/** Until the member has answered it, a question can be put right; another one is asked beside it. */
+async function askAnew(call: Call) {
+  const { db, body, isRepeated } = call;
+  const { visitor, question, answer } = await questionIn(call);
+  const id = idIn(body, 'id');
+  const entry = await db.row(sql`select body from prospect_entries where id = ${id} for update`);
+  if (entry && isRepeated) return answer(id);
+  const before: string = entry?.body ?? '';
+  const [asked, line] = [`\n${visitor.question}\n`, `\n${before}\n`];
+  const at = asked.lastIndexOf(line);
+  if (!before || at < 0 || !isCorrected({ question: before }, { question })) return ask(call);
+  await storeQuestions(db, visitor, `${asked.slice(0, at)}\n${question}\n${asked.slice(at + line.length)}`.trim());
+  await db.rows(sql`update prospect_entries set body = ${question} where id = ${id}`);
+  const [now, told] = [question, before].map((words) => noticeOf(visitor, questionOf(words))) as [Notice, Notice];
+  await notify(call, visitor.member_id, now, told);
+  return answer(id);
+}
+
+post('/v1/public/gate_ask.php', ask, { ...seldom, makes: { id: ({ id }) => id, change: askAnew } });
 
 /** The member may call at this time. It stands in their agenda, beside what they had planned themselves. */
 post(
@@ -328,7 +383,9 @@ async function takePayment(call: Call) {
     where id = ${visitor.id}`);
   if (before?.offer_id !== offer.id)
     await tellProspect(db, visitor, 'ordered', { item: order.item, price: priceWords(amount) });
-  await tellOrder(call, visitor, order);
+  // Who corrects the payment's number says nothing new: the member reads that with the order.
+  const isTold = before?.status === 'pending' && before.offer_id === offer.id && !before.receipt === !order.receipt;
+  if (!isTold) await tellOrder(call, visitor, order);
   return answer(order.id);
 }
 
