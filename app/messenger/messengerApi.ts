@@ -1,6 +1,6 @@
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { Language } from '../../common/words';
-import { apiClient, apiGet, apiPost } from '../core/api';
+import { apiClient, apiGet, apiPost, newKey } from '../core/api';
 import { appLanguage } from '../core/language';
 import { markedAddress } from '../core/media';
 import { News } from '../services/news';
@@ -149,9 +149,16 @@ export const takeMessageBack = (client_id: string): Promise<Json> =>
 export const setMessageSaved = (id: number, value: boolean): Promise<Json> =>
   apiPost('/v1/messenger/msgs.php', { action: 'save', id, value });
 
+/** By message: what was forwarded without an answer is still the same, whichever chats are chosen then. */
+const forwardings = new Map<number, string>();
 /** How many rooms it has reached. */
-export const forwardMessage = async (id: number, room_ids: number[]): Promise<number> =>
-  toIntOrZero((await apiPost('/v1/messenger/msgs.php', { action: 'forward', id, room_ids })).sent);
+export async function forwardMessage(id: number, room_ids: number[]): Promise<number> {
+  const client_id = forwardings.get(id) ?? newKey();
+  forwardings.set(id, client_id);
+  const { sent } = await apiPost('/v1/messenger/msgs.php', { action: 'forward', id, room_ids, client_id });
+  forwardings.delete(id);
+  return toIntOrZero(sent);
+}
 
 export const fetchSeenBy = async (id: number): Promise<{ name: string; photo: string }[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=seen', { id })).users).map((user) => ({

@@ -161,7 +161,10 @@ get('/v1/messenger/msgs.php?action=seen', async ({ db, me, query }) => {
   return { success: true, users };
 });
 
-/** Tells how many chats it has reached: those where this member cannot write are left out. */
+/**
+ * Tells how many chats it has reached: those where this member cannot write are left out. What comes again, because its answer
+ * was lost, reaches only those that don't have it yet.
+ */
 post('/v1/messenger/msgs.php?action=forward', async (call) => {
   const { db, me, body } = call;
   const id = idIn(body, 'id');
@@ -175,9 +178,12 @@ post('/v1/messenger/msgs.php?action=forward', async (call) => {
   const rooms = await db.rows<Room>(roomsOf(me.id, sql`r.id = any(${wanted}::int[])`));
   const open = rooms.filter((room) => !lockOf(room));
   const { type, text, media, file_name, file_size, duration } = message;
+  const forwarding = textIn(body, 'client_id', 32);
   for (const room of open) {
+    const client_id = forwarding && `${forwarding}${room.id}`;
+    if (await sentBefore(db, me.id, client_id)) continue;
     const id = await addMessage(db, room.id, me.id, {
-      ...{ type, text, media, file_name, file_size, duration },
+      ...{ client_id, type, text, media, file_name, file_size, duration },
       forwarded: true,
     });
     await notifyOfMessage(call, room, id);

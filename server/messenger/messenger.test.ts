@@ -281,6 +281,11 @@ test('a saved message is kept apart, in the order of saving; forwarding reaches 
     room_ids: [group, direct, direct, strange],
   });
   expect(answer.sent).toBe(2);
+  // The answer was lost: the same forwarding, for which other chats are chosen, reaches each once.
+  const again = { action: 'forward', id: second.id, client_id: 'f'.repeat(32) };
+  for (const room_ids of [[direct], [group, direct]]) await leader.post(msgs, { ...again, room_ids });
+  const texts = (await ibo.get(`${msgs}?room_id=${direct}`)).messages.map(({ text }: Row) => text);
+  expect(texts.slice(-3)).toEqual(['first', 'second', 'second']);
   expect((await ibo.get(`${msgs}?room_id=${direct}`)).messages.at(-1)).toMatchObject({
     ...{ text: 'second', forwarded: true, sender_id: leader.id },
   });
