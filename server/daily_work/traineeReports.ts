@@ -1,3 +1,4 @@
+import { isCorrected } from '../../common/corrected';
 import {
   type ListedTraineeReport,
   type TraineeReportFields,
@@ -11,7 +12,7 @@ import { idIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
 import { memberInSight, nearestLeader } from '../core/members';
 import { assigned, columns, joined, sql } from '../core/sql';
-import { notify } from '../notifications/notify';
+import { type Notice, notify } from '../notifications/notify';
 import { isAskedFor, refuseOtherForm, reportDayIn } from './reportDays';
 
 const doneCount = joined(
@@ -62,7 +63,9 @@ post('/v1/trainee/daily_report.php', async (call) => {
   const { question } = report;
   const isNew = question !== '' && question !== old.question;
   // One that is written anew again and again rings a few times only; the report has its last wording.
-  if (isNew && (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))) await tellOfQuestion(call, question);
+  const before = old.question && isCorrected({ question: old.question }, { question }) ? old.question : '';
+  if (isNew && (before || (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))))
+    await tellOfQuestion(call, question, before);
   else if (isFirst) await tellOfReport(call, count);
   return { success: true, data: stored };
 });
@@ -90,26 +93,28 @@ async function tellOfReport(call: Call, count: number) {
   });
 }
 
-/** A question goes to the inviter and to the nearest leader. */
-async function tellOfQuestion(call: Call, question: string) {
+/** A question goes to the inviter and to the nearest leader; one that was put right takes the place of the one `before`. */
+async function tellOfQuestion(call: Call, question: string, before: string) {
   const asked = await call.db.rows(sql`
     select a.id from members m join members a on a.id = m.sponsor_id or a.id = ${nearestLeader}
     where m.id = ${call.me.id}`);
+  const noticeOf = (words: string): Notice => ({
+    type: 'trainee_report',
+    title: {
+      am: '❓ ጥያቄ ከ{name}',
+      en: '❓ A question from {name}',
+      om: '❓ Gaaffii {name} irraa',
+      ti: '❓ ሕቶ ካብ {name}',
+    },
+    message: '{words}',
+    values: { name: call.me.full_name, words },
+    link_type: 'trainee',
+    link_id: call.me.id,
+  });
   await notify(
     call,
     asked.map(({ id }) => id),
-    {
-      type: 'trainee_report',
-      title: {
-        am: '❓ ጥያቄ ከ{name}',
-        en: '❓ A question from {name}',
-        om: '❓ Gaaffii {name} irraa',
-        ti: '❓ ሕቶ ካብ {name}',
-      },
-      message: '{question}',
-      values: { name: call.me.full_name, question },
-      link_type: 'trainee',
-      link_id: call.me.id,
-    },
+    noticeOf(question),
+    before ? noticeOf(before) : undefined,
   );
 }

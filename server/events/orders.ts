@@ -10,7 +10,7 @@ import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { hasText } from '../core/search';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
-import { noticeIsDone, notify } from '../notifications/notify';
+import { type Notice, noticeIsDone, notify } from '../notifications/notify';
 import {
   codeOf,
   correctsOrder,
@@ -131,16 +131,18 @@ post(
     const corrected = waiting.filter((order) => isCorrectedSince(was.get(order.id) ?? {}, paymentOf(order)));
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', reason);
-      if (order.member_id)
-        await notify(call, order.member_id, {
-          type: 'ticket',
-          title: notices.refused,
-          message: reason ? '{title}: {reason}' : '{title}',
-          values: { title: order.title, reason },
-          link_type: 'tickets',
-          link_id: order.event_id,
-          icon: 'cancel',
-        });
+      const { member_id, title, event_id } = order;
+      const noticeOf = (why: string): Notice => ({
+        type: 'ticket',
+        title: notices.refused,
+        message: why ? '{title}: {why}' : '{title}',
+        values: { title, why },
+        link_type: 'tickets',
+        link_id: event_id,
+        icon: 'cancel',
+      });
+      const before = order.status === 'rejected' ? noticeOf(order.reject_reason) : undefined;
+      if (member_id) await notify(call, member_id, noticeOf(reason), before);
     }
     const done = say(areMany ? words.rejectedAll : words.rejected, language, { n: orders.length - corrected.length });
     const names = corrected.map((order) => `${order.buyer_name} (${say(paymentInWords(paymentOf(order)), language)})`);

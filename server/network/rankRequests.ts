@@ -9,7 +9,7 @@ import { asCall, everyMinutes } from '../core/jobs';
 import { isBelow, leaderInCharge } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
-import { noticeIsDone, notify } from '../notifications/notify';
+import { type Notice, noticeIsDone, notify } from '../notifications/notify';
 import { companyRank } from './ranks';
 
 const unknownRank = {
@@ -142,7 +142,7 @@ async function decide(db: Connection, me: Me, id: number, decision: 'approve' | 
       update rank_requests r set status = ${decision === 'approve' ? 'approved' : 'rejected'}, note = ${note},
         reviewer_id = ${me.id}, reviewed_at = now()
       from rank_requests before where r.id = ${id} and before.id = r.id and ${isOpen}
-      returning r.member_id, r.new_rank, r.proof, before.status = 'rejected' and before.note = r.note as is_told`));
+      returning r.member_id, r.new_rank, r.proof, case before.status when 'rejected' then before.note end as told`));
   if (!decided) throw new Refusal(409, notWaiting);
   await noticeIsDone(db, me.id, { type: 'rank_request', link_id: id });
   if (decision === 'approve')
@@ -185,14 +185,14 @@ get('/v1/rank/requests.php', async ({ db, me, query }) => {
 post('/v1/rank/requests.php', async (call) => {
   const { db, me, body } = call;
   const { decision, note } = recordIn(body, decisionFields);
-  const { member_id, new_rank, is_told } = await decide(db, me, idIn(body, 'id'), decision, note);
-  if (!is_told)
-    await notify(call, member_id, {
-      type: 'rank',
-      title: told[decision],
-      message: '{note}',
-      values: { rank: new_rank, note: decision === 'approve' ? '' : note || told.again },
-      link_type: 'rank',
-    });
+  const { member_id, new_rank, told: before } = await decide(db, me, idIn(body, 'id'), decision, note);
+  const noticeOf = (why: string): Notice => ({
+    type: 'rank',
+    title: told[decision],
+    message: '{note}',
+    values: { rank: new_rank, note: decision === 'approve' ? '' : why || told.again },
+    link_type: 'rank',
+  });
+  await notify(call, member_id, noticeOf(note), before === null ? undefined : noticeOf(before));
   return { success: true, pending_count: await waitingRequests(db, me) };
 });

@@ -180,11 +180,12 @@ test('a company rank is decided once, by the nearest leader above; another reque
 
   await ask(ibo, 6);
   const dark = (await waiting(leader)).of('GEB');
-  // The first answer was lost, and the reason put right; the same once more is told to nobody.
+  // The first answer was lost, and the reason put right: it is told once, in the last words.
   for (const note of ['Too drak', 'Too dark', 'Too dark'])
     expect(await decide(leader, dark.id, 'reject', note)).toMatchObject({ success: true });
   const told: Row[] = (await ibo.get('/notifications/list.php')).data;
-  expect(told.filter(({ title }) => title.includes('not approved: GEB'))).toHaveLength(2);
+  const refusals = told.filter(({ title }) => title.includes('not approved: GEB'));
+  expect(refusals).toMatchObject([{ message: 'Too dark' }]);
   // Who no longer leads has no more to say about it.
   await database.rows(sql`update members set role = 'ibo' where id = ${leader.id}`);
   expect((await decide(leader, dark.id, 'reject', 'Still mine')).status).toBe(409);

@@ -12,7 +12,7 @@ import { namedFiles } from '../../core/namedFiles';
 import { forgetUnless, keepPrivate, mayRead, privateFile } from '../../core/privateFiles';
 import { assigned, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../../core/sql';
 import type { Takes } from '../../core/uploads';
-import { notify } from '../../notifications/notify';
+import { type Notice, notify } from '../../notifications/notify';
 
 const refusals = {
   notFound: {
@@ -174,14 +174,18 @@ post(
           insert into books (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(stored, names)}) returning id`,
     );
     if (chapters) await storeChapters(db, book?.id, chapters);
-    await notify(call, await superAdmins(db), {
+    const noticeOf = (title: string): Notice => ({
       type: 'book',
       title: told.waits,
       message: told.where,
-      values: { name: me.full_name, title: fields.title },
+      values: { name: me.full_name, title },
       link_type: 'book',
       link_id: book?.id,
     });
+    // Only what this form has sent itself comes with that mark.
+    const isCorrected = before && call.isRepeated === false;
+    const earlier = isCorrected ? noticeOf(before.title) : undefined;
+    await notify(call, await superAdmins(db), noticeOf(fields.title), earlier);
     return answer(book?.id);
   },
   { may: writesBooks, megabytes: 8, limit: { times: 30, minutes: 60 }, makes: { id: ({ id }) => id } },

@@ -11,7 +11,7 @@ import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../../co
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
-import { noticeIsDone, notify, notifyFromJob } from '../../notifications/notify';
+import { type Notice, noticeIsDone, notify, notifyFromJob } from '../../notifications/notify';
 import { priceWords, tellProspect, worksFor } from './funnel';
 import { forwarded, notices, refusals } from './orders.texts';
 
@@ -188,15 +188,17 @@ async function endOrder(call: Call, order: Row, decision: Decision): Promise<voi
       price,
     });
   await noticeIsDone(db, order.member_id, { type: 'pres_order', link_id: id });
-  if (order.member_id !== me.id)
-    await notify(call, order.member_id, {
-      type: 'pres_order',
-      title: isPaid ? notices.approved : notices.rejected,
-      message: isPaid ? notices.callNow : '{reject_reason}',
-      values: { ref: order.ref, name: order.full_name, reject_reason },
-      link_type: 'pres_order',
-      link_id: id,
-    });
+  if (order.member_id === me.id) return;
+  const noticeOf = (reason: string): Notice => ({
+    type: 'pres_order',
+    title: isPaid ? notices.approved : notices.rejected,
+    message: isPaid ? notices.callNow : '{reason}',
+    values: { ref: order.ref, name: order.full_name, reason },
+    link_type: 'pres_order',
+    link_id: id,
+  });
+  const before = order.status === 'rejected' ? noticeOf(order.reject_reason) : undefined;
+  await notify(call, order.member_id, noticeOf(reject_reason), before);
 }
 
 /** A member was wrong about a payment: its order waits again, as it did before. */
