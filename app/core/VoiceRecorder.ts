@@ -26,6 +26,8 @@ const line = { length: 28, every: 80 };
  */
 export class VoiceRecorder {
   recording: Recording | undefined = undefined;
+  /** A finger rests on the microphone: letting go ends it. */
+  isHeld = false;
   /** The member is asked for the microphone, or the encoder is on its way. */
   starting = false;
   /** Whole ones. */

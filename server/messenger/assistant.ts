@@ -10,10 +10,10 @@ const limit = { times: 100, minutes: 60 };
 
 const words = {
   noModel: {
-    am: 'ይህ ሰርቨር እስካሁን AI አልተገናኘለትም፤ ጽሑፍዎ እንዳለ ነው።',
-    en: 'This server has no AI connected yet; your text is as it was.',
-    om: 'Sarvarichi ammatti AI hin qabu; barreeffamni kee akkuma turetti jira.',
-    ti: 'እዚ ሰርቨር ክሳብ ሕጂ AI ኣይተራኸበሉን፤ ጽሑፍኩም ከም ዝነበሮ ኣሎ።',
+    am: 'ይህ ሰርቨር እስካሁን AI አልተገናኘለትም፤ ጽሑፉ እንዳለ ነው።',
+    en: 'This server has no AI connected yet; the text is as it was.',
+    om: 'Sarvarichi ammatti AI hin qabu; barreeffamichi akkuma turetti jira.',
+    ti: 'እዚ ሰርቨር ክሳብ ሕጂ AI ኣይተራኸበሉን፤ እቲ ጽሑፍ ከም ዝነበሮ ኣሎ።',
   },
   noAnswer: {
     am: 'AI አሁን መልስ አልሰጠም። ትንሽ ቆይተው ይሞክሩ።',

@@ -1,4 +1,3 @@
-import { timeInWords } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
 import { demoData } from '../core/demo';
 import { sql } from '../core/sql';
@@ -17,10 +16,10 @@ const told: [hours: number, notice: Notice][] = [
         ti: '🎉 እንቋዕ ብደሓን መጻእኩም!',
       },
       message: {
-        am: 'አካውንትዎ ፀድቋል። የመጀመሪያ ፕሮስፔክትዎን ይጨምሩ።',
-        en: 'Your account is approved. Add your first prospect.',
-        om: "Herregni kee mirkanaa'eera. Prospect kee isa jalqabaa dabali.",
-        ti: 'ኣካውንትኩም ጸዲቑ። ነቲ ቀዳማይ ፕሮስፔክትኩም ወስኹ።',
+        am: 'አካውንትዎ ዝግጁ ነው። የመጀመሪያ ፕሮስፔክትዎን ይጨምሩ።',
+        en: 'Your account is ready. Add your first prospect.',
+        om: 'Herregni kee qophiidha. Prospect kee isa jalqabaa dabali.',
+        ti: 'ኣካውንትኩም ድሉው እዩ። ነቲ ቀዳማይ ፕሮስፔክትኩም ወስኹ።',
       },
       link_type: 'prospect',
     },
@@ -28,12 +27,12 @@ const told: [hours: number, notice: Notice][] = [
   [
     76,
     {
-      type: 'event',
+      type: 'calendar',
       title: {
-        am: '📅 የቡድን ስብሰባ ቅዳሜ {time}',
-        en: '📅 Team meeting on Saturday at {time}',
-        om: "📅 Walga'ii garee Sanbata {time}",
-        ti: '📅 ኣኼባ ጉጅለ ቀዳም {time}',
+        am: '📅 ወርሃዊ ስብሰባ',
+        en: '📅 Monthly meeting',
+        om: "📅 Walga'ii ji'aa",
+        ti: '📅 ወርሓዊ ኣኼባ',
       },
       message: {
         am: 'በካላንደርዎ ላይ ተቀምጧል።',
@@ -41,8 +40,7 @@ const told: [hours: number, notice: Notice][] = [
         om: "Kaalaandarii kee irratti olkaa'ameera.",
         ti: 'ኣብ ካለንደርኩም ተዓቂቡ ኣሎ።',
       },
-      values: { time: timeInWords('09:00') },
-      link_type: 'event',
+      link_type: 'calendar',
     },
   ],
   [
@@ -51,10 +49,10 @@ const told: [hours: number, notice: Notice][] = [
       type: 'viral',
       title: shared.newPost,
       message: {
-        am: 'ያንብቡትና ለቡድንዎ ያጋሩት።',
-        en: 'Read it and share it with your team.',
-        om: 'Dubbisiitii garee keetiif qoodi.',
-        ti: 'ኣንብብዎ እሞ ንጉጅለኹም ኣካፍልዎ።',
+        am: 'ያንብቡትና ያጋሩት።',
+        en: 'Read it and share it.',
+        om: 'Dubbisiitii qoodi.',
+        ti: 'ኣንብብዎ እሞ ኣካፍልዎ።',
       },
       link_type: 'viral',
     },

@@ -181,7 +181,9 @@ const MicButton = observer(({ voice }: { voice: VoiceRecorder }) => {
         event.currentTarget.setPointerCapture(event.pointerId);
         wasRecording.current = recording !== undefined;
         voice.press();
+        voice.isHeld = true;
       }}
+      onLostPointerCapture={() => (voice.isHeld = false)}
       onPointerUp={({ clientX, clientY }) => {
         // Drawn onto "Cancel" and let go there.
         const below = document.elementFromPoint(clientX, clientY);
@@ -205,7 +207,7 @@ const RecordingBar = observer(({ voice }: { voice: VoiceRecorder }) => (
     <b role="timer">{durationText(voice.seconds)}</b>
     <span class={look.grow}>
       <Levels voice={voice} />
-      <small role="status">{chatText(voice.isCut ? 'rec_cut' : 'rec')}</small>
+      <small role="status">{chatText(voice.isCut ? 'rec_cut' : voice.isHeld ? 'rec_held' : 'rec')}</small>
     </span>
     <button type="button" data-cancel onClick={() => voice.cancel()}>
       {chatText('no')}

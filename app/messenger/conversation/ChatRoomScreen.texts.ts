@@ -127,6 +127,12 @@ export const chatText = textTable({
     om: 'Waraabaa jira… erguuf ➤ tuqi',
     ti: 'ይቕዳሕ ኣሎ… ንምስዳድ ➤ ጠውቑ',
   },
+  rec_held: {
+    am: 'በመቅዳት ላይ… ሲለቁት ይላካል',
+    en: 'Recording… let go to send',
+    om: 'Waraabaa jira… yoo gadhiiste ergama',
+    ti: 'ይቕዳሕ ኣሎ… ምስ ለቐቕኩምዎ ይስደድ',
+  },
   rec_cut: {
     am: 'ቆሟል — ለመላክ ➤ ይንኩ',
     en: 'Stopped — tap ➤ to send',

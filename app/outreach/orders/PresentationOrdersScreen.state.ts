@@ -130,7 +130,8 @@ export class PresentationOrdersAdminScreenState {
     });
     if (!approved) return;
     const action = { label: text('undo'), run: () => this.onUndoOrder(this.approved ?? order) };
-    showFloatingSnack(text('approved_ok'), this.approved?.can_undo ? { seconds: 8, action } : {});
+    const told = order.is_mine ? text('approved_ok') : text('approved_team', { name: order.inviter_name });
+    showFloatingSnack(told, this.approved?.can_undo ? { seconds: 8, action } : {});
     void this.reloadPresentationOrders();
   }
 

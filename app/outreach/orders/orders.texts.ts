@@ -96,6 +96,12 @@ export const ordersText = textTable({
     om: "✅ Mirkanaa'eera — amma bilbiliitii galmeessi",
     ti: '✅ ጸዲቑ — ሕጂ ደውሉ እሞ መዝግቡ',
   },
+  approved_team: {
+    am: '✅ ፀድቋል — {name} እንዲደውሉና እንዲመዘግቡ ተነግሯቸዋል',
+    en: '✅ Approved — {name} was told to call and register them',
+    om: "✅ Mirkanaa'eera — {name} akka bilbilanii galmeessan itti himameera",
+    ti: '✅ ጸዲቑ — {name} ክድውሉን ክምዝግቡን ተነጊርዎም ኣሎ',
+  },
   undo: shared.undo,
   pay_undone: shared.paymentTakenBack,
   rejected_ok: { am: 'ውድቅ ተደርጓል', en: 'Rejected', om: 'Didameera', ti: 'ተነጺጉ' },

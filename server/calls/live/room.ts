@@ -40,10 +40,10 @@ const texts = {
     ti: '🎤 {name} ኣብ መድረኽ ኣለዉ',
   },
   thanks: {
-    am: '✅ እናመሰግናለን! {host} ያነጋግሩዎታል።',
-    en: '✅ Thank you! {host} will get in touch with you.',
-    om: '✅ Galatoomi! {host} si quunnamu.',
-    ti: '✅ የቐንየልና! {host} ክራኸቡኹም እዮም።',
+    am: '✅ እናመሰግናለን! {host} ፍላጎት እንዳለዎት ያያሉ።',
+    en: '✅ Thank you! {host} sees that you are interested.',
+    om: '✅ Galatoomi! {host} fedhii akka qabdu ni argu.',
+    ti: '✅ የቐንየልና! {host} ድሌት ከም ዘለኩም ይርእዩ እዮም።',
   },
   options: {
     am: 'ቢያንስ ሁለት የተለያዩ አማራጮች ያስፈልጋሉ።',
