@@ -11,7 +11,7 @@ export const legSettingsText = textTable({
   },
   trainee: { ...shared.trainees, am: 'ሰልጣኝ' },
   traineeNote: {
-    am: 'ሰልጣኞችን ለመጋበዝ ያጋሩ — ከሌግ ጋር አይገናኙም',
+    am: 'ለሚጋብዟቸው ሰልጣኞች ነው። ከሌግ ጋር አይገናኙም።',
     en: 'For the trainees you invite. They are not tied to a leg.',
     om: 'Leenjifamtoota affeertuuf. Leg waliin wal hin qabatan.',
     ti: 'ነቶም እትዕድምዎም ተመሃሮ እዩ። ምስ ሌግ ኣይተኣሳሰሩን እዮም።',

@@ -39,6 +39,18 @@ const texts = {
     om: 'Torban kana galma gurgurtaa keetii keessaa {salesPart}%, galma qabxii keetii keessaa immoo {pointsPart}% geesseetta.',
     ti: 'ኣብዚ ሰሙን ካብ ሸቶ መሸጣኹም {salesPart}%፣ ካብ ሸቶ ነጥብኹም ድማ {pointsPart}% በጺሕኩም።',
   },
+  salesOnly: {
+    am: 'በዚህ ሳምንት የሽያጭ ግብዎን {salesPart}% አሳክተዋል።',
+    en: 'This week you have reached {salesPart}% of your sales goal.',
+    om: 'Torban kana galma gurgurtaa keetii keessaa {salesPart}% geesseetta.',
+    ti: 'ኣብዚ ሰሙን ካብ ሸቶ መሸጣኹም {salesPart}% በጺሕኩም።',
+  },
+  pointsOnly: {
+    am: 'በዚህ ሳምንት የነጥብ ግብዎን {pointsPart}% አሳክተዋል።',
+    en: 'This week you have reached {pointsPart}% of your points goal.',
+    om: 'Torban kana galma qabxii keetii keessaa {pointsPart}% geesseetta.',
+    ti: 'ኣብዚ ሰሙን ካብ ሸቶ ነጥብኹም {pointsPart}% በጺሕኩም።',
+  },
   behind: {
     am: 'ሽያጭህ ከግብህ በኋላ ነው። በቀጣዮቹ ቀናት ተጨማሪ ፕሮስፔክቶችን በማምጣት ሽያጭህን ከፍ አድርግ።',
     en: 'Your sales are behind your goal. Bring in more prospects over the next days to raise them.',
@@ -97,12 +109,13 @@ export function buildLocalGoalAnalysis(
   const text = (key: keyof typeof texts) => say(texts[key], language, values);
   if (!goal && !salesGoal)
     return { summary: text('noGoal'), recommendations: [text('setGoal')], diagnosis: text('soFar') };
+  // Nobody is behind a goal that they never set, or have reached.
   return {
-    summary: text('summary'),
+    summary: text(!goal ? 'salesOnly' : salesGoal ? 'summary' : 'pointsOnly'),
     recommendations: [
-      text(Number(salesPart) < 50 ? 'behind' : 'onTrack'),
+      ...(salesGoal ? [text(Number(salesPart) < 50 ? 'behind' : 'onTrack')] : []),
       text(prospects > 4 ? 'manyProspects' : 'fewProspects'),
-      text('nextWeek'),
+      ...(goal > points ? [text('nextWeek')] : []),
     ],
     diagnosis: text('diagnosis'),
   };

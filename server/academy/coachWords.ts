@@ -47,7 +47,7 @@ export const lines = {
   noGoal: {
     am: '🎯 ለዚህ ሳምንት የሽያጭ ግብ የለዎትም። «ግቦች» ውስጥ ያስቀምጡ፤ ያኔ በየቀኑ ምን ያህል እንደቀረዎት ያያሉ።',
     en: '🎯 You have no sales goal for this week. Set one under “Goals”: then you see every day how far you still have to go.',
-    om: "🎯 Torban kanaaf kaayyoo gurgurtaa hin qabdu. “Kaayyoowwan” keessatti kaa'i; achiis guyyaa guyyaan hammam akka siif hafe ni argita.",
+    om: "🎯 Torban kanaaf kaayyoo gurgurtaa hin qabdu. “Kaayyoo” keessatti kaa'i; achiis guyyaa guyyaan hammam akka siif hafe ni argita.",
     ti: '🎯 ንዚ ሰሙን ዕላማ መሸጣ የብልኩምን። ኣብ «ዕላማታት» ኣቐምጡ፤ ሽዑ መዓልታዊ ክንደይ ከም ዝተረፈኩም ክትርእዩ ኢኹም።',
   },
   month: {

@@ -1,3 +1,4 @@
+import { each } from '../../common/fields';
 import { isLeader, seesEverybody } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
@@ -5,7 +6,7 @@ import { refuseUnseen } from '../core/changes';
 import { cut, flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { superAdmins } from '../core/members';
-import { type Sql, sql } from '../core/sql';
+import { type Sql, selected, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 /** The areas, by the names that notifications call them. */
@@ -95,11 +96,17 @@ function title(status: keyof typeof told, area: Area): Record<Language, string> 
   return { am: am + name.am, en: en + name.en, om: om + name.om, ti: ti + name.ti };
 }
 
-/** Where the caller stands in each area: a leader who has not asked yet may do so, others have nothing to ask for. */
+/**
+ * Where the caller stands in each area: a leader who has not asked yet may do so, others have nothing to ask for. What a
+ * leader above was given is open to this one, too.
+ */
 get('/v1/content_access/index.php', async ({ db, me }) => {
   const own = await db.rows(sql`select area, status from content_access where leader_id = ${me.id}`);
-  const status = (area: string) => {
+  const names = Object.keys(areas) as Area[];
+  const open = await db.row(sql`select ${selected(each(names, (area) => mainContentIsOpen(me, area)))}`);
+  const status = (area: Area) => {
     if (me.role === 'super_admin') return 'owner';
+    if (me.role === 'leader' && open?.[area]) return 'approved';
     return own.find((each) => each.area === area)?.status ?? (me.role === 'leader' ? 'none' : '');
   };
   return {
@@ -107,7 +114,7 @@ get('/v1/content_access/index.php', async ({ db, me }) => {
     ready: true,
     is_leader: isLeader(me),
     master_name: '',
-    areas: Object.fromEntries(Object.keys(areas).map((area) => [area, status(area)])),
+    areas: each(names, status),
   };
 });
 

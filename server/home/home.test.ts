@@ -150,8 +150,13 @@ test('a leader asks for an area, the super admin decides and can take it back', 
   await decide(admin, true);
   expect([await card(), await waiting()]).toEqual(['approved', undefined]);
   expect((await ask(leader)).status).toBe('approved');
+  // Who leads below has it with the whole team, and needs not ask.
+  const below = async () => (await ibo.get(path)).areas.docs;
+  await database.rows(sql`update members set role = 'leader' where id = ${ibo.id}`);
+  expect(await below()).toBe('approved');
   await decide(admin, false);
-  expect(await card()).toBe('revoked');
+  expect([await card(), await below()]).toEqual(['revoked', 'none']);
+  await database.rows(sql`update members set role = 'ibo' where id = ${ibo.id}`);
   await ask(leader);
   await decide(admin, false);
   expect(await card()).toBe('rejected');

@@ -1,3 +1,4 @@
+import { dayOf } from '../../common/clock';
 import { type Language, say, type Words } from '../../common/words';
 import { written } from '../core/ai';
 import type { Row } from '../core/database';
@@ -39,6 +40,12 @@ const summaries = {
 } satisfies Record<string, Words>;
 
 const steps = {
+  unwanted: {
+    am: 'ጥሪም መልእክትም አይፈልጉም። ራሳቸው እስኪያነጋግሩዎት ድረስ በሰላም ይተዋቸው።',
+    en: 'They want no calls and messages. Leave them in peace until they get in touch themselves.',
+    om: 'Bilbila fi ergaa hin barbaadan. Hanga ofii isaaniitiin si quunnamanitti nagaan dhiisi.',
+    ti: 'ጻውዒትን መልእኽትን ኣይደልዩን። ባዕሎም ክሳብ ዘዘራርቡኹም ብሰላም ግደፍዎም።',
+  },
   joined: {
     am: 'በመጀመሪያዎቹ ቀናት አብረዋቸው ይሁኑ፦ ስልጠናውን አብራችሁ ጀምሩና የመጀመሪያ ግባቸውን አስቀምጡ።',
     en: 'Stay close in the first days: begin the training together and set a first goal.',
@@ -99,6 +106,12 @@ const steps = {
     om: "Gaaffiin hanga ammaatti hin deebine kam akka ta'e gaafadhuutii isuma qofa deebisi.",
     ti: 'ክሳብ ሕጂ ዘይተመለሰ ሕቶ እንታይ ምዃኑ ሕተቱ እሞ ንዕኡ ጥራይ መልሱ።',
   },
+  today: {
+    am: 'ቀጠሮው ዛሬ ነው፦ {when}። አሁን በአጭር መልእክት ያረጋግጡ።',
+    en: 'The appointment is today: {when}. Confirm it now with a short message.',
+    om: "Beellamni har'a: {when}. Amma ergaa gabaabaan mirkaneessi.",
+    ti: 'ቆጸራ ሎሚ እዩ፦ {when}። ሕጂ ብሓጺር መልእኽቲ ኣረጋግጹ።',
+  },
   ahead: {
     am: 'ቀጣዩ ቀጠሮ {when} ነው። አንድ ቀን ቀድመው ያረጋግጡ።',
     en: 'The next appointment is {when}. Confirm it a day before.',
@@ -116,6 +129,7 @@ const steps = {
 /** The first that fits decides the next step, and which ready message goes with it. */
 function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof typeof readyMessages] {
   const progress = Number(prospect.presentation?.progress) || 0;
+  if (prospect.is_silent) return ['unwanted'];
   if (prospect.status === 'hold') return ['hold'];
   if (hasBought(prospect) && ![...closedStatuses, 'registered'].includes(prospect.status)) return ['bought', 'hello'];
   if (isOpen(prospect) && Date.parse(prospect.next_at) < Date.now()) return ['overdue', 'missed'];
@@ -126,7 +140,8 @@ function situationOf(prospect: Row): [step: keyof typeof steps, message?: keyof 
   if (progress > 0) return ['stopped', 'presentation'];
   if (prospect.status === 'no_answer') return ['silent', 'missed'];
   if (prospect.status === 'progress') return ['thinking', 'thinking'];
-  return isOpen(prospect) ? ['ahead', 'reminder'] : ['none', 'hello'];
+  if (!isOpen(prospect)) return ['none', 'hello'];
+  return [dayOf(new Date(prospect.next_at)) === dayOf() ? 'today' : 'ahead', 'reminder'];
 }
 
 export function adviceOnProspect(prospect: Row, language: Language, site: string): Advice {
@@ -174,6 +189,7 @@ post<{ text: Advice; is_ai: boolean }>(
             'You advise a member of a network-marketing team on one prospect. Fields: "summary" (where things stand, at most two sentences), "next_step" (one concrete step for today), "message" (a short, honest text to send to the prospect, without promises of income).',
           facts: {
             prospect: { full_name, status, dream, challenge, need, want, profession, notes, next_at, presentation },
+            wants_no_contact: prospect.is_silent,
             member: owner_name,
             lead_score: leadScore(prospect),
             presentation_link: valuesFor(prospect, site).link,

@@ -398,6 +398,8 @@ test('who wants no calls is no work for today, until an appointment is made with
   await database.rows(sql`update prospects set no_contact = true where id = ${id}`);
   expect(await isWork()).toBe(false);
   expect(await listed(id)).toMatchObject({ noContact: true, isUncalled: false, isAppointmentOpen: false });
+  const { ai } = await act({ action: 'ai', id });
+  expect(ai).toMatchObject({ next_step: expect.stringContaining('in peace'), message: '' });
   const { prospect } = await act({ action: 'followup', id, next_at: wallClock(inDays(3)) });
   expect(prospect.no_contact).toBe(false);
   expect(await listed(id)).toMatchObject({ noContact: false, isAppointmentOpen: true });

@@ -71,7 +71,7 @@ export const coachText = textTable({
   login: shared.signInAgain,
   noTasks: { am: 'አዲስ ተግባር አልተገኘም', en: 'No new tasks found', om: 'Hojiin haaraan hin argamne', ti: 'ሓድሽ ዕማም ኣይተረኽበን' },
   synced: {
-    am: '✓ ዕቅዱ ተዘጋጅቷል!\n\n{n} አዲስ የክትትል ተግባር ወደ Mission List ተጨምሯል፦\n\n{tasks}',
+    am: '✓ ዕቅዱ ተዘጋጅቷል!\n\n{n} አዲስ የክትትል ተግባር ወደ To-Do ዝርዝር ተጨምሯል፦\n\n{tasks}',
     en: '✓ Strategic Sync Complete!\n\nNew follow-up tasks in your to-do list: {n}\n\n{tasks}',
     om: '✓ Karoorri tarsiimoo xumurameera!\n\nHojiiwwan hordoffii haaraa To-Do keetti dabalaman: {n}\n\n{tasks}',
     ti: '✓ ስትራተጂያዊ ውጥን ተዛዚሙ!\n\nናብ To-Do ዝተወሰኹ ሓደስቲ ዕማማት ክትትል፦ {n}\n\n{tasks}',

@@ -32,14 +32,16 @@ const stored = () =>
 const picture = () => new File([Buffer.from('ffd8ffe000104a46494600010100000100010000ffd9', 'hex')], 'proof.jpg');
 
 test('the analysis by rules tells those who are behind from those who are on track', () => {
-  const analyse = (sales: number, target: number, prospects: number) => {
+  const analyse = (sales: number, target: number, prospects: number, income = 2) => {
     const actuals = { sales, points: 5, prospects, recruits: 0 };
-    const { summary, recommendations } = buildLocalGoalAnalysis({ sales: target, income: 2 }, actuals, 'en');
-    return [summary.match(/\d+%/g)?.join(' '), ...recommendations.slice(0, 2).map((text) => text.slice(0, 16))];
+    const { summary, recommendations } = buildLocalGoalAnalysis({ sales: target, income }, actuals, 'en');
+    return [summary.match(/\d+%/g)?.join(' '), ...recommendations.map((text) => text.slice(0, 16))];
   };
   expect(analyse(49.6, 100, 5)).toEqual(['50% 250%', 'Your sales are g', 'Your flow of pro']);
   expect(analyse(49.4, 100, 4)).toEqual(['49% 250%', 'Your sales are b', 'You have few pro']);
-  expect(analyse(10, 0, 0)[0]).toBe('0% 250%');
+  // Of what has no goal nothing is said.
+  expect(analyse(10, 0, 0, 20)).toEqual(['25%', 'You have few pro', 'Build on the poi']);
+  expect(analyse(10, 20, 0, 0)).toEqual(['50%', 'Your sales are g', 'You have few pro']);
   const nothing = { sales: 0, points: 0, prospects: 0, recruits: 0 };
   expect(buildLocalGoalAnalysis({ sales: 0, income: 0 }, nothing, 'en').recommendations).toEqual([
     expect.stringMatching(/^Set a target/),
@@ -130,7 +132,7 @@ test('without the server the phone analyses the figures that it has', async () =
   const state = await open();
   await state.runGoalAnalysis();
   const { analysis } = state;
-  expect(analysis?.recommendations).toHaveLength(3);
+  expect(analysis?.summary).toMatch(/\d%/);
   breakCalls('goal_analysis');
   await state.runGoalAnalysis();
   expect(state.analysis).toEqual(analysis);

@@ -7,11 +7,12 @@ import {
   type TeamHabit,
 } from '../../../common/growth/habit';
 import { isObject, type Json, toObjects } from '../../../common/json';
+import * as shared from '../../../common/sharedWords';
 import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
-import { appLanguage } from '../../core/language';
+import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -24,6 +25,7 @@ import { keepTick } from '../../core/ticks';
 import { today } from '../../core/today';
 import { habitsText } from './HabitsScreen.texts';
 import {
+  currentHabitDay,
   type HabitChallenge,
   habitMilestones,
   parseHabitChallenge,
@@ -168,6 +170,8 @@ export class HabitsScreenState {
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });
+    else if (status === 'no' && this.challenge && dayIndex < currentHabitDay(this.challenge))
+      showFloatingSnack(textOf(shared.signedSaved)); // today is still open
     else showFloatingSnack(habitsText(`saved_${status}`));
   }
 

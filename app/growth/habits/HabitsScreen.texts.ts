@@ -124,8 +124,8 @@ export const habitsText = textTable({
   sent_none: {
     am: '✅ ተመዝግቧል (መሪ አልተገኘም)',
     en: '✅ Saved (no mentor found)',
-    om: "✅ Galmaa'eera",
-    ti: '✅ ተመዝጊቡ',
+    om: "✅ Galmaa'eera (hogganaan hin argamne)",
+    ti: '✅ ተመዝጊቡ (መራሒ ኣይተረኽበን)',
   },
   from_leader: { am: 'የመሪዎ መልስ', en: 'Reply from your mentor', om: 'Deebii hogganaa keetii', ti: 'መልሲ መራሒኹም' },
   restart: { am: 'አዲስ ልማድ ጀምር', en: 'Start a new habit', om: 'Amala haaraa jalqabi', ti: 'ሓድሽ ልምዲ ጀምር' },
