@@ -90,7 +90,7 @@ const packed: Plugin = {
     const pack = async (name: string) => {
       const file = join(dir, name);
       const bytes = readFileSync(file);
-      const small = { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } };
+      const small = { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } };
       writeFileSync(`${file}.gz`, await promisify(gzip)(bytes, { level: 9 }));
       // The few largest would take longer than all others, and no page waits for them.
       if (bytes.length < 400_000) writeFileSync(`${file}.br`, await promisify(brotliCompress)(bytes, small));
@@ -170,12 +170,17 @@ export default defineConfig({
                 { name: 'forms', test: /[\\/](common|app[\\/](core|ui))[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },
-                // The tables of all features, which are fetched while the first page rests.
+                // The tables of all features but one, which are fetched while the first page rests.
                 { name: 'screens', test: /[\\/]app[\\/]\w+[\\/]screens\.ts$/, priority: 3 },
                 // The same after most updates: phones need not fetch it again.
                 { name: 'mediabunny', test: /[\\/]node_modules[\\/]mediabunny[\\/]/ },
                 // What reports of members share, which would else be a dozen small files; others need the first only.
                 { name: 'team', test: /[\\/](MemberCard|StatTile|relativeTimes)\.\w+(\.css)?$/, priority: 1 },
+                {
+                  name: 'prospects',
+                  test: /[\\/]prospects[\\/](appointmentMarker|contacting|prefill|prospects?|words)\.ts$/,
+                  minShareCount: 2,
+                },
                 { name: (id) => /(profile_hub|team_reports)[\\/]/.exec(id)?.[1] ?? null, minShareCount: 2 },
               ],
             },

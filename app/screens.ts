@@ -1,12 +1,16 @@
 import type { ComponentType } from 'preact';
 import type { PageView } from './core/page';
+import { screens as prospects } from './prospects/screens';
 
-/** Each feature's table of screens. They arrive as one file, while the first page rests: the start carries none. */
+/**
+ * Each feature's table of screens. They arrive as one file, while the first page rests. The start carries only that of
+ * the prospects: neither the list that most members open nor the form for strangers waits for it.
+ */
 const features = {
   academy: () => import('./academy/screens'),
   account: () => import('./account/screens'),
   home: () => import('./home/screens'),
-  prospects: () => import('./prospects/screens'),
+  prospects: async () => ({ screens: prospects }),
   calls: () => import('./calls/screens'),
   daily_work: () => import('./daily_work/screens'),
   events: () => import('./events/screens'),

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Lock from '~icons/ic/round-lock';
 import PlayArrow from '~icons/ic/round-play-arrow';
 import School from '~icons/ic/round-school';
+import { observer } from '../core/observer';
 import { block } from '../core/page';
 import { ContentAccessCard } from '../home/ContentAccessCard';
 import { Empty, Loaded } from '../ui/Loaded';

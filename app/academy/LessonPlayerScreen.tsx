@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import AttachFile from '~icons/ic/round-attach-file';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -13,6 +12,7 @@ import School from '~icons/ic/round-school';
 import SmartDisplay from '~icons/ic/round-smart-display';
 import { safeFileName } from '../../common/fileNames';
 import { youtubeId } from '../../common/youtube';
+import { observer } from '../core/observer';
 import { openFileOrUrl } from '../core/openFileOrUrl';
 import { isElsewhere, isFilmPage } from '../core/otherSites';
 import { screen } from '../core/page';

@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import Edit from '~icons/ic/round-edit';
 import Image from '~icons/ic/round-image';
 import PlayArrow from '~icons/ic/round-play-arrow';
 import School from '~icons/ic/round-school';
 import { youtubeId } from '../../common/youtube';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';

@@ -1,4 +1,4 @@
-import { observer } from 'mobx-react-lite';
+import { observer } from '../core/observer';
 import { PageFrame } from '../ui/PageFrame';
 import { JourneyScreen } from './JourneyScreen';
 import { academyText } from './journey.texts';

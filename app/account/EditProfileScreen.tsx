@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Lock from '~icons/ic/round-lock';
 import Save from '~icons/ic/round-save';
 import { profileFields } from '../../common/account/profile';
@@ -6,6 +5,7 @@ import { longestOf } from '../../common/fields';
 import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { saveOrShow } from '../core/showMissing';
 import { Button } from '../ui/Button';

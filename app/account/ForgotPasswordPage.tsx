@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import AlternateEmail from '~icons/ic/round-alternate-email';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -9,6 +8,7 @@ import Mail from '~icons/ic/round-mail';
 import { passwordRules } from '../../common/account/accountRules';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { resetToLogin } from '../core/resetToLogin';
 import { Button } from '../ui/Button';

@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import { textOf } from '../core/language';
+import { observer } from '../core/observer';
 import { PageFrame } from '../ui/PageFrame';
 
 const notFound = {

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import { apiClient } from '../core/api';
 import { choosePicture } from '../core/choosePicture';
 import { textTable } from '../core/language';
 import type { Saving } from '../core/loading';
+import { observer } from '../core/observer';
 import { uploadProfilePhoto } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
 import { Avatar } from '../ui/Avatar';

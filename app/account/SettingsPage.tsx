@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useState } from 'preact/hooks';
 import Article from '~icons/ic/round-article';
@@ -22,6 +21,7 @@ import { longestOf } from '../../common/fields';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { appLanguage, textOf } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { PermissionsSheet } from '../notifications/PermissionsSheet';

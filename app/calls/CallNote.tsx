@@ -1,4 +1,4 @@
-import { observer } from 'mobx-react-lite';
+import { observer } from '../core/observer';
 import type { MediaRoom } from '../platform/mediaRoom';
 import { callText } from './call/CallScreen.texts';
 

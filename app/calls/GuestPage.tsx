@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { guestFields } from '../../common/calls/guest';
 import * as shared from '../../common/sharedWords';
@@ -6,6 +5,7 @@ import { LanguageChips } from '../account/LanguageChips';
 import { apiClient } from '../core/api';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import type { Loading, Saving } from '../core/loading';
+import { observer } from '../core/observer';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { render } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { apiClient } from '../core/api';
@@ -7,6 +6,7 @@ import { ErrorBoundary } from '../core/ErrorBoundary';
 import { stayOpen } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import look from '../core/navigator.module.css';
+import { observer } from '../core/observer';
 import { Page, type PageView } from '../core/page';
 import type { ScreenName } from '../core/screens';
 import { onBeforeLogout } from '../core/session';

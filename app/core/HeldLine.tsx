@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import * as shared from '../../common/sharedWords';
 import { apiClient } from './api';
 import css from './HeldLine.module.css';
 import { textOf } from './language';
 import { navigator } from './navigator';
+import { observer } from './observer';
 
 /** What is being saved is still there, and goes on by itself. The page makes room for it: it covers nothing. */
 export const HeldLine = observer(() => {

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { pause } from '../platform/pause';
@@ -9,6 +8,7 @@ import { afterPaint } from './afterPaint';
 import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
+import { observer } from './observer';
 import { Page, type PageView } from './page';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 

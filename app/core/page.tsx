@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import type { FunctionComponent } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
+import { observer } from './observer';
 
 /** What a page's state is given: its props, whether it is still there, and the way to close it with an answer. */
 export class Page<Props = object, Answer = void> {

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { pause } from '../platform/pause';
 import { onSaved } from './api';
+import { observer } from './observer';
 import css from './snack.module.css';
 
 interface Options {

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren, TargetedPointerEvent } from 'preact';
 import { useRef } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
+import { observer } from '../core/observer';
 import { PauseButton } from '../ui/PauseButton';
 import css from './AffirmationCard.module.css';
 

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Assignment from '~icons/ic/round-assignment';
 import BarChart from '~icons/ic/round-bar-chart';
@@ -22,6 +21,7 @@ import { dialable } from '../../common/phones';
 import { roleColours, wordsOfRole } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Avatar } from '../ui/Avatar';
 import { Card } from '../ui/Card';
@@ -138,8 +138,8 @@ const TrendCard = observer(({ state: { overview } }: Props) => {
         {trend.map(({ date, ibo, trainee }) => (
           <div key={date}>
             <b>{ibo + trainee}</b>
-            <i style={{ height: (trainee * 70) / scale + 4, '--c': colors.trainee }} />
-            <i style={{ height: (ibo * 70) / scale, '--c': colors.ibo }} />
+            <i style={{ height: `${(trainee * 70) / scale + 4}px`, '--c': colors.trainee }} />
+            <i style={{ height: `${(ibo * 70) / scale}px`, '--c': colors.ibo }} />
             <small>{date.slice(8, 10)}</small>
           </div>
         ))}

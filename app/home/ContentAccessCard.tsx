@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { block } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import LockOpen from '~icons/ic/round-lock-open';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Loaded } from '../ui/Loaded';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { isVideoAddress, Video } from '../platform/Video';
 import look from '../ui/look.module.css';
 import css from './DreamStrip.module.css';

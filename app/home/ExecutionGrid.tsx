@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Assignment from '~icons/ic/round-assignment';
 import Campaign from '~icons/ic/round-campaign';
 import Checklist from '~icons/ic/round-checklist';
@@ -8,6 +7,7 @@ import LiveTv from '~icons/ic/round-live-tv';
 import PersonAdd from '~icons/ic/round-person-add';
 import Psychology from '~icons/ic/round-psychology';
 import SmartToy from '~icons/ic/round-smart-toy';
+import { observer } from '../core/observer';
 import { homeText } from './home.texts';
 import { type Tile, TileGrid } from './TileGrid';
 

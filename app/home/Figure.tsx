@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import type { Loading } from '../core/loading';
+import { observer } from '../core/observer';
 
 /** A figure from the server: dots until it has arrived, a dash when it could not. */
 export const figureText = (of: Loading, text: string): string => (of.done ? text : missing(of));

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Chat from '~icons/ic/round-chat-bubble';
 import Flag from '~icons/ic/round-flag';
 import Info from '~icons/ic/round-info';
@@ -7,6 +6,7 @@ import PhotoCamera from '~icons/ic/round-photo-camera';
 import { formatThousands } from '../../common/money';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { percentText } from '../network/averages';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
 import { Avatar } from '../ui/Avatar';

@@ -1,4 +1,4 @@
-import { autorun, reaction, when } from 'mobx';
+import { autorun, reaction } from 'mobx';
 import { isObject, toIntOrZero, toObject, toObjects, toText } from '../../common/json';
 import { isLeader } from '../../common/leaders';
 import { wordsOfRole } from '../../common/roles';
@@ -130,7 +130,7 @@ export class HomeScreenState {
       ),
     );
     this.after(1, this.keepRemindersFresh);
-    this.after(2.5, this.fetchAhead);
+    this.after(2.5, async () => (await import('./fetchAhead')).fetchAhead(this.page, this.isTrainee));
     if (preferences.text('contact_under_way'))
       this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
     this.after(5, this.recognition.loadAchievementText);
@@ -139,29 +139,6 @@ export class HomeScreenState {
     this.page.onClose(onSaved((path) => !inPassing.test(path) && this.saves++));
     this.page.onClose(reaction(() => `${this.page.covered} ${this.basis}`, this.lookAgain));
     this.page.onClose(onLifeCycle(this.lookAgain));
-  }
-
-  /**
-   * The pages that members open most; what they show is read when they open. One after another: what is tapped meanwhile
-   * shares a slow network with few of their files.
-   */
-  private async fetchAhead() {
-    if (!this.isTrainee)
-      await Promise.all([import('../prospects/screens'), import('../prospects/list/ProspectsScreen')]);
-    const [{ keptAgenda }] = await Promise.all([
-      import('../daily_work/agenda/TodoAgendaScreen'),
-      import('../daily_work/screens'),
-    ]);
-    await keptAgenda.stored(); // it opens with what it showed last
-    if (!this.isTrainee) {
-      await Promise.all([import('../network/screens'), import('../network/members/NetworkMembersScreen')]);
-      await import('../network/trainees/MyTraineesScreen');
-    }
-    const { fetchFirstChats } = await import('../messenger/lastSeen');
-    const { page } = this;
-    const isFree = () => page.shown && !page.covered && apiClient.reachable;
-    // Whoever goes elsewhere or loses the network meanwhile gets the rest when they are back.
-    while (!(await fetchFirstChats(isFree)) && page.shown) await when(() => isFree() || !page.shown);
   }
 
   /** What the answers of the server depend on, as far as this phone knows. */

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import Assignment from '~icons/ic/round-assignment';
@@ -14,6 +13,7 @@ import Settings from '~icons/ic/round-settings';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { DailyAffirmationCard } from '../growth/DailyAffirmationCard';
 import { LifeAreaAffirmationCard } from '../growth/LifeAreaAffirmationCard';
@@ -129,13 +129,13 @@ const TraineeBody = ({ state }: Props) => (
 const FirstSteps = observer(({ state: { firstSteps, firstStepsRoom, stats } }: Props) => (
   <>
     {firstSteps?.draw()}
-    {firstStepsRoom > 0 && !stats.error && <div class={css.room} style={{ height: firstStepsRoom }} />}
+    {firstStepsRoom > 0 && !stats.error && <div class={css.room} style={{ height: `${firstStepsRoom}px` }} />}
   </>
 ));
 
 const Orders = observer(({ state: { orders, hadOrders } }: Props) => {
   if (orders) return orders.draw();
-  return hadOrders ? <div class={css.room} style={{ height: 56 }} /> : null;
+  return hadOrders ? <div class={css.room} style={{ height: '56px' }} /> : null;
 });
 
 const MemberBody = ({ state }: Props) => (

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Groups from '~icons/ic/round-groups';
 import Leaderboard from '~icons/ic/round-leaderboard';
@@ -10,6 +9,7 @@ import Settings from '~icons/ic/round-settings';
 import { formatThousands } from '../../common/money';
 import { legStatus } from '../../common/network/legScore';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import type { PlainScreen } from '../core/screens';
 import { scoreText } from '../network/averages';
 import { InvitationLink } from '../network/InvitationLink';

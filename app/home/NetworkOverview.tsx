@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Bolt from '~icons/ic/round-bolt';
 import ErrorIcon from '~icons/ic/round-error';
 import Groups from '~icons/ic/round-groups';
@@ -10,6 +9,7 @@ import School from '~icons/ic/round-school';
 import { formatThousands } from '../../common/money';
 import { birrText } from '../core/birrText';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { percentText } from '../network/averages';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';

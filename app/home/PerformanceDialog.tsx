@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Analytics from '~icons/ic/round-analytics';
 import * as shared from '../../common/sharedWords';
 import { textOf, textTable } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { percentText } from '../network/averages';
 import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';

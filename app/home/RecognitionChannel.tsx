@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Assignment from '~icons/ic/round-assignment';
 import Chevron from '~icons/ic/round-chevron-right';
 import Trophy from '~icons/ic/round-emoji-events';
@@ -10,6 +9,7 @@ import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import look from '../ui/look.module.css';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';

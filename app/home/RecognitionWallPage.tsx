@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Trophy from '~icons/ic/outline-emoji-events';
 import Star from '~icons/ic/round-star';
 import TrendingUp from '~icons/ic/round-trending-up';
@@ -9,6 +8,7 @@ import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { smallPictureUrl } from '../core/media';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';
@@ -73,7 +73,7 @@ export default screen(RecognitionWallPageState, ({ state }) => {
 
 /** The member's photo over the initial, which shows until it has loaded and when it cannot. */
 const Face = ({ entry, size }: { entry: RecognitionEntry; size: number }) => (
-  <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.42 }}>
+  <span class={css.face} style={{ width: `${size}px`, height: `${size}px`, fontSize: `${size * 0.42}px` }}>
     {recognitionEntryInitial(entry)}
     <Picture src={smallPictureUrl(recognitionEntryPhotoUrl(entry), size)} />
   </span>

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import AccountTree from '~icons/ic/round-account-tree';
 import AdminPanel from '~icons/ic/round-admin-panel-settings';
@@ -36,6 +35,7 @@ import TrendingUp from '~icons/ic/round-trending-up';
 import Tune from '~icons/ic/round-tune';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import type { PlainScreen } from '../core/screens';
 import look from '../ui/look.module.css';
 import { OwnAvatar } from './HeaderCard';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { smallPictureUrl } from '../core/media';
+import { observer } from '../core/observer';
 import { Loaded } from '../ui/Loaded';
 import { PauseButton } from '../ui/PauseButton';
 import { Picture } from '../ui/Picture';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Assignment from '~icons/ic/round-assignment';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import Checklist from '~icons/ic/round-checklist';
@@ -11,6 +10,7 @@ import TrackChanges from '~icons/ic/round-track-changes';
 import { traineeTasks } from '../../common/daily_work/traineeTasks';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { showFloatingSnack } from '../core/snack';
 import { retry } from '../ui/Loaded';
 import look from '../ui/look.module.css';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Comment from '~icons/ic/round-chat-bubble';
 import Heart from '~icons/ic/round-favorite';
 import Flame from '~icons/ic/round-local-fire-department';
@@ -8,6 +7,7 @@ import VolumeUp from '~icons/ic/round-volume-up';
 import { isLeader } from '../../common/leaders';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { isVideoAddress, Video } from '../platform/Video';
 import { Button } from '../ui/Button';
 import { Empty } from '../ui/Loaded';

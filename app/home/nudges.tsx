@@ -1,5 +1,4 @@
 import { when } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import PlayArrow from '~icons/ic/round-play-arrow';
@@ -8,6 +7,7 @@ import { journeyStore, type NextLessonRef } from '../academy/journey';
 import { academyText } from '../academy/journey.texts';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import type { Page } from '../core/page';
 import { today } from '../core/today';
 import { isBannerRecent } from '../notifications/InAppBanner';

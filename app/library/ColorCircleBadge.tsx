@@ -13,10 +13,10 @@ export const ColorCircleBadge = ({ folder, size }: { folder: Folder; size: numbe
       flex: 'none',
       display: 'grid',
       placeItems: 'center',
-      width: size,
-      height: size,
+      width: `${size}px`,
+      height: `${size}px`,
       borderRadius: '50%',
-      fontSize: size / 2,
+      fontSize: `${size / 2}px`,
       background: parseHexColor(folder.color),
     }}
   >

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import Add from '~icons/ic/round-add';
 import Delete from '~icons/ic/round-delete-outline';
@@ -13,6 +12,7 @@ import Share from '~icons/ic/round-share';
 import Store from '~icons/ic/round-storefront';
 import SupportAgent from '~icons/ic/round-support-agent';
 import { type InfoKind, infoKinds } from '../../common/library/infoCenter';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import ways from '../ui/ContactButtons.module.css';
 import { Empty, Loaded } from '../ui/Loaded';

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { type InfoFields, infoTexts } from '../../common/library/infoCenter';
 import type { Edit } from '../core/Edit';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';
 import { SaveRow } from '../ui/SaveRow';

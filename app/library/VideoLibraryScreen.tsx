@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useRef } from 'preact/hooks';
 import Back from '~icons/ic/round-arrow-back';
 import ChevronRight from '~icons/ic/round-chevron-right';
@@ -8,6 +7,7 @@ import PlayArrow from '~icons/ic/round-play-arrow';
 import PlayCircle from '~icons/ic/round-play-circle';
 import School from '~icons/ic/round-school';
 import { JourneyScreen } from '../academy/JourneyScreen';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { ScriptsLibraryScreen } from '../outreach/scripts/ScriptsLibraryScreen';
 import { Empty, Loaded } from '../ui/Loaded';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import Archive from '~icons/ic/round-archive';
 import Campaign from '~icons/ic/round-campaign';
@@ -17,6 +16,7 @@ import Verified from '~icons/ic/round-verified';
 import VolumeOff from '~icons/ic/round-volume-off';
 import Premium from '~icons/ic/round-workspace-premium';
 import { apiClient } from '../core/api';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Empty } from '../ui/Loaded';
 import { LongList } from '../ui/LongList';

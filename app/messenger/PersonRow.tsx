@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { wordsOfRole } from '../../common/roles';
 import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
+import { observer } from '../core/observer';
 import { PersonLine } from '../ui/PersonLine';
 import { chatListText } from './ChatListScreen.texts';
 import type { ChatMember } from './chatRecords';

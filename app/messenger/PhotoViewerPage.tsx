@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import BrokenImage from '~icons/ic/round-broken-image';
 import Close from '~icons/ic/round-close';
@@ -6,6 +5,7 @@ import OpenInNew from '~icons/ic/round-open-in-new';
 import * as shared from '../../common/sharedWords';
 import { downloadStateFor } from '../core/downloads';
 import { textTable } from '../core/language';
+import { observer } from '../core/observer';
 import { openFileOrUrl, openWithOtherApp } from '../core/openFileOrUrl';
 import type { Page } from '../core/page';
 import { PlainFilm } from '../platform/Video';

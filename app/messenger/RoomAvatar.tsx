@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Groups from '~icons/ic/round-groups';
 import { apiClient } from '../core/api';
 import { smallPictureUrl } from '../core/media';
+import { observer } from '../core/observer';
 import { Avatar } from '../ui/Avatar';
 import css from './RoomAvatar.module.css';
 
@@ -20,7 +20,7 @@ export function GroupAvatar({ title, photo, size }: GroupProps) {
   const address = smallPictureUrl(photo, size);
   const sum = title.split('').reduce((total, sign) => total + sign.charCodeAt(0), 0);
   return (
-    <span class={css.group} style={{ width: size, height: size, '--c': colours[sum % colours.length] }}>
+    <span class={css.group} style={{ width: `${size}px`, height: `${size}px`, '--c': colours[sum % colours.length] }}>
       {address && address !== broken ? (
         <img src={address} alt="" loading="lazy" decoding="async" onError={() => setBroken(address)} />
       ) : (

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import ContentCopy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
 import Share from '~icons/ic/round-share';
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
+import { observer } from '../core/observer';
 import css from './InvitationLink.module.css';
 import { copyInvitation, invitationLink, shareInvitation } from './invitation';
 import { LegBadge } from './LegBadge';

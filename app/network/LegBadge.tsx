@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import School from '~icons/ic/round-school';
 import { legLetter } from '../../common/network/legWords';
 import { smallPictureUrl } from '../core/media';
+import { observer } from '../core/observer';
 import { Picture } from '../ui/Picture';
 import css from './LegBadge.module.css';
 import { myLegs } from './myLegs';
@@ -22,7 +22,10 @@ export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
   useEffect(() => void (legs.loading.done || legs.load()), [legs]);
   const { color, photo } = legs.of(leg);
   return (
-    <span class={css.face} style={{ width: size, height: size, fontSize: size * 0.46, '--c': color }}>
+    <span
+      class={css.face}
+      style={{ width: `${size}px`, height: `${size}px`, fontSize: `${size * 0.46}px`, '--c': color }}
+    >
       {children ?? (legLetter(leg) || <School />)}
       <Picture src={smallPictureUrl(photo, size)} />
     </span>

@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { observer } from '../core/observer';
 import look from '../ui/look.module.css';
 import { LegFace } from './LegBadge';
 import css from './LegCard.module.css';

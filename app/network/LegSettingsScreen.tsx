@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -9,6 +8,7 @@ import Refresh from '~icons/ic/round-refresh';
 import SwapHoriz from '~icons/ic/round-swap-horiz';
 import { legFields } from '../../common/network/leg';
 import { smallPictureUrl } from '../core/media';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';

@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import NoBell from '~icons/ic/round-notifications-none';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import Cancel from '~icons/ic/round-cancel';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Help from '~icons/ic/round-help';
+import { observer } from '../core/observer';
 import { showFloatingSnack } from '../core/snack';
 import { permissionKeys } from '../platform/permissions';
 import { Button } from '../ui/Button';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ContactPaste from '~icons/ic/round-content-paste';
 import Phone from '~icons/ic/round-phone';
@@ -6,6 +5,7 @@ import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { Button } from '../ui/Button';
 import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import PushPin from '~icons/ic/round-push-pin';
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { showFloatingSnack } from '../core/snack';
 import { Field } from '../ui/Field';
 import look from '../ui/look.module.css';

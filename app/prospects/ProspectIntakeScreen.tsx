@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import ArrowForward from '~icons/ic/round-arrow-forward';
@@ -15,6 +14,7 @@ import Swap from '~icons/ic/round-swap-horiz';
 import { formatClockTime, formatShortDate } from '../../common/dates';
 import { intakeQuestions } from '../../common/prospects/intakeQuestions';
 import type { languages } from '../../common/words';
+import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';

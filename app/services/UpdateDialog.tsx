@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Download from '~icons/ic/round-download';
 import InstallMobile from '~icons/ic/round-install-mobile';
 import SystemUpdate from '~icons/ic/round-system-update';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import type { Page } from '../core/page';
 import { openLink } from '../platform/links';
 import { Button } from '../ui/Button';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import SystemUpdate from '~icons/ic/round-system-update';
+import { observer } from '../core/observer';
 import { Button } from '../ui/Button';
 import { PageFrame } from '../ui/PageFrame';
 import { appUpdateChecker } from './appUpdate';

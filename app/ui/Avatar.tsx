@@ -22,7 +22,12 @@ export function Avatar({ name, photo, size = 44, color }: Props) {
   return (
     <span
       class={css.avatar}
-      style={{ width: size, height: size, fontSize: size * 0.4, '--c': color ?? colours[sum % colours.length] }}
+      style={{
+        width: `${size}px`,
+        height: `${size}px`,
+        fontSize: `${size * 0.4}px`,
+        '--c': color ?? colours[sum % colours.length],
+      }}
     >
       {address && address !== broken ? (
         <img src={address} alt="" loading="lazy" decoding="async" onError={() => setBroken(address)} />

@@ -12,7 +12,7 @@ interface Props {
 
 /** A row with a switch at its end. */
 export const GoldSwitchTile = ({ icon, title, text, on, onSwitch }: Props) => (
-  <label class={look.row} style={{ minHeight: 44 }}>
+  <label class={look.row} style={{ minHeight: '44px' }}>
     {icon}
     <span class={look.grow}>
       <b>{title}</b>

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../common/sharedWords';
 import { Edit } from '../core/Edit';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
+import { observer } from '../core/observer';
 import { showFailure } from '../core/snack';
 import css from './Line.module.css';
 import { Spinner } from './Spinner';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import CloudOff from '~icons/ic/round-cloud-off';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
+import { observer } from '../core/observer';
 import { Button } from './Button';
 import { ErrorNote } from './ErrorNote';
 import { FailureText } from './FailureText';

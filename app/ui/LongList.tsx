@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { afterPaint } from '../core/afterPaint';
 import type { Loading } from '../core/loading';
+import { observer } from '../core/observer';
 import { Loaded } from './Loaded';
 import css from './LongList.module.css';
 import { Spinner } from './Spinner';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import { dateText } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
 import { ApiException } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
 import { textTable } from '../core/language';
+import { observer } from '../core/observer';
 import { today } from '../core/today';
 import look from './look.module.css';
 import { MomentTiles, onDay } from './MomentTiles';

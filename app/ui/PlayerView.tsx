@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import Forward from '~icons/ic/round-forward-10';
 import Fullscreen from '~icons/ic/round-fullscreen';
@@ -9,6 +8,7 @@ import Back from '~icons/ic/round-replay-10';
 import * as shared from '../../common/sharedWords';
 import { runningTimeText } from '../core/dates';
 import { textOf, textTable } from '../core/language';
+import { observer } from '../core/observer';
 import type { Player } from '../core/Player';
 import { Button } from './Button';
 import { retry } from './Loaded';

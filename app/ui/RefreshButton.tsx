@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Refresh from '~icons/ic/round-refresh';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import type { Loading } from '../core/loading';
+import { observer } from '../core/observer';
 import look from './look.module.css';
 import { Spinner } from './Spinner';
 

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
@@ -7,6 +6,7 @@ import { keepForm } from '../core/keepForm';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
+import { observer } from '../core/observer';
 import { staysUnsaved } from '../core/staysUnsaved';
 import { staysWhileSaving } from '../core/staysWhileSaving';
 import { Button } from './Button';

@@ -1,4 +1,4 @@
-import { observer } from 'mobx-react-lite';
+import { observer } from '../core/observer';
 import { ErrorNote } from './ErrorNote';
 
 /** Why something was not saved, until it is tried again: it stands over the button that saves. */

@@ -13,5 +13,5 @@ interface Props {
 }
 
 export const Spinner = ({ size = 28, ...rest }: Props) => (
-  <span class={css.spinner} style={{ width: size, height: size }} {...progress()} {...rest} />
+  <span class={css.spinner} style={{ width: `${size}px`, height: `${size}px` }} {...progress()} {...rest} />
 );

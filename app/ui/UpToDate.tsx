@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import type { Loading } from '../core/loading';
+import { observer } from '../core/observer';
 import css from './UpToDate.module.css';
 
 interface Props {

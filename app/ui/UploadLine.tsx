@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
+import { observer } from '../core/observer';
 import { Button } from './Button';
 import look from './look.module.css';
 

@@ -1,7 +1,5 @@
-import type { ComponentChildren, RefCallback, RefObject, VNode } from 'preact';
-import { flushSync } from 'preact/compat';
+import { type ComponentChildren, options, type RefCallback, type RefObject, type VNode } from 'preact';
 import { useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from 'preact/hooks';
-import type { VirtualizerHandle } from 'virtua';
 import {
   ACTION_ITEMS_LENGTH_CHANGE,
   ACTION_START_OFFSET_CHANGE,
@@ -28,7 +26,10 @@ const most = 2 * ahead;
 /** A list that begins with so few rows draws them all, before it knows its own height. */
 const few = 13;
 
-export type RowsHandle = Pick<VirtualizerHandle, 'scrollToIndex' | 'scrollSize'>;
+export interface RowsHandle {
+  scrollToIndex: ReturnType<typeof createContainerDriver>['$scroll'];
+  readonly scrollSize: number;
+}
 
 interface Props<Item> {
   data: readonly Item[];
@@ -63,6 +64,16 @@ function begin(length: number) {
     version: 0,
     busy: false,
   };
+}
+
+/** What a change leads to is on the page when this returns, and not a moment later. */
+function atOnce(change: () => void) {
+  const before = options.debounceRendering;
+  let draw: (() => void) | undefined;
+  options.debounceRendering = (work) => (draw = work);
+  change();
+  options.debounceRendering = before;
+  draw?.();
 }
 
 /**
@@ -119,10 +130,10 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
 
   useLayoutEffect(place);
   useLayoutEffect(() => {
-    store.$subscribe(UPDATE_VIRTUAL_STATE, (atOnce?: boolean) => {
+    store.$subscribe(UPDATE_VIRTUAL_STATE, (isUrgent?: boolean) => {
       if (now.busy) return;
       if (!follow()) place();
-      else if (atOnce) flushSync(() => draw({}));
+      else if (isUrgent) atOnce(() => draw({}));
       else draw({});
     });
     store.$subscribe(UPDATE_SCROLL_EVENT, () => told.current.onScroll?.(store.$getScrollOffset()));

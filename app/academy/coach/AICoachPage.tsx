@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Article from '~icons/ic/round-article';
 import Money from '~icons/ic/round-attach-money';
@@ -18,6 +17,7 @@ import { coachFields } from '../../../common/academy/coach';
 import { longestOf } from '../../../common/fields';
 import { formatThousands } from '../../../common/money';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';

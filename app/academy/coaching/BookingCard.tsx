@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import type { CoachingBooking } from '../../../common/academy/coachingBooking';
@@ -8,6 +7,7 @@ import { formatThousands } from '../../../common/money';
 import { dialable } from '../../../common/phones';
 import { clockInWords } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { openLink } from '../../platform/links';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';

@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { bookingFields, type CoachingBooking } from '../../../common/academy/coachingBooking';
 import { longestOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';

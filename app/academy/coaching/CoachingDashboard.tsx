@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import { availabilityFields } from '../../../common/academy/coachingOffer';
 import { type Json, toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { ListRow } from '../../ui/ListRow';
 import { Loaded } from '../../ui/Loaded';
 import { Pills } from '../../ui/Pills';

@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { formatClockTime } from '../../../common/dates';
 import { longestOf } from '../../../common/fields';
 import { day } from '../../../common/sharedWords';
 import { clockInWords, hoursInWords } from '../../core/dates';
 import { appLanguage, textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import { serviceFields } from '../../../common/academy/coachingOffer';
 import { longestOf } from '../../../common/fields';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';

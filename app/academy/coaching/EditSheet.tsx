@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { observer } from '../../core/observer';
 import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { PageFrame } from '../../ui/PageFrame';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Copy from '~icons/ic/round-content-copy';
 import { type PayoutAccount, payoutFields } from '../../../common/academy/coachingOffer';
 import { longestOf } from '../../../common/fields';
 import { type JsonOf, toText } from '../../../common/json';
+import { observer } from '../../core/observer';
 import { type Page, screen } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';

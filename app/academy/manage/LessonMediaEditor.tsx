@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -6,6 +5,7 @@ import { type LessonWords, lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { languageNames } from '../../core/languageNames';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';

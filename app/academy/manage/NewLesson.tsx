@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';

@@ -1,4 +1,4 @@
-import { observer } from 'mobx-react-lite';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { SavingNote } from '../../ui/SavingNote';
 import { UploadLine } from '../../ui/UploadLine';

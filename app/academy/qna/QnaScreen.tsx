@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Help from '~icons/ic/round-help-outline';
 import SearchOff from '~icons/ic/round-search-off';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { CountBadge } from '../../ui/CountBadge';
 import { Empty } from '../../ui/Loaded';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import AdminPanel from '~icons/ic/round-admin-panel-settings';
 import Reply from '~icons/ic/round-reply';
+import { observer } from '../../core/observer';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';

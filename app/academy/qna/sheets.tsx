@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import { answerFields, questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -8,6 +7,7 @@ import { formatThousands } from '../../../common/money';
 import { signedDone } from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { createState, type Page } from '../../core/page';
 import look from '../../ui/look.module.css';
 import css from './FirstStepsCard.module.css';

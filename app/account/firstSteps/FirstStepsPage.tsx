@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Groups from '~icons/ic/round-groups';
 import { signedDone } from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Person from '~icons/ic/round-person';
 import Star from '~icons/ic/round-star';
 import { testimonialFields } from '../../../common/account/testimonial';
 import { longestOf } from '../../../common/fields';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';

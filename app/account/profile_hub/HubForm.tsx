@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
+import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Copy from '~icons/ic/round-content-copy';
 import Link from '~icons/ic/round-link';
@@ -6,6 +5,7 @@ import PhotoCamera from '~icons/ic/round-photo-camera';
 import { formatThousands } from '../../../common/money';
 import { textOf } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { Avatar } from '../../ui/Avatar';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';

@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Close from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete';
 import { portfolioFields } from '../../../common/account/portfolio';
 import { longestOf } from '../../../common/fields';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
 import { hubFields } from '../../../common/account/publicPage';
 import { longestOf, namesOf } from '../../../common/fields';
@@ -6,6 +5,7 @@ import { socialSites } from '../../../common/socialLinks';
 import { durationText } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { saveOrShow } from '../../core/showMissing';
 import { PlainFilm } from '../../platform/Video';
 import { Button } from '../../ui/Button';

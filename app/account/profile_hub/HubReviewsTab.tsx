@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import Person from '~icons/ic/round-person';
 import { resolveMediaUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { SoundPlayer } from '../../core/SoundPlayer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';

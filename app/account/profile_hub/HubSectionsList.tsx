@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import ArrowUp from '~icons/ic/round-keyboard-arrow-up';
 import Play from '~icons/ic/round-play-circle';
 import { portfolioKinds } from '../../../common/account/portfolio';
 import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';
 import { Spinner } from '../../ui/Spinner';

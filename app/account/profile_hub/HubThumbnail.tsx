@@ -15,7 +15,10 @@ interface Props {
 
 /** A small square picture. */
 export const HubThumbnail = ({ path, size = 56, radius = 12, icon = <Image /> }: Props) => (
-  <span class={css.thumbnail} style={{ width: size, height: size, borderRadius: radius, fontSize: size * 0.45 }}>
+  <span
+    class={css.thumbnail}
+    style={{ width: `${size}px`, height: `${size}px`, borderRadius: `${radius}px`, fontSize: `${size * 0.45}px` }}
+  >
     {icon}
     <Picture src={smallPictureUrl(path, 80)} />
   </span>

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import Share from '~icons/ic/round-share';
 import Visibility from '~icons/ic/round-visibility';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Loaded } from '../../ui/Loaded';

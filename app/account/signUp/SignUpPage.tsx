@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -10,6 +9,7 @@ import { normalizePhone } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
 import { appLanguage, textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { resetToLogin } from '../../core/resetToLogin';
 import { Button } from '../../ui/Button';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import Call from '~icons/ic/round-call';
 import CallEnd from '~icons/ic/round-call-end';
@@ -12,6 +11,7 @@ import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { runningTimeText } from '../../core/dates';
 import { resolveMediaUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { canShareScreen, MediaVideo } from '../../platform/mediaRoom';
 import { Avatar } from '../../ui/Avatar';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Person from '~icons/ic/round-person';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { liveFields } from '../../../common/calls/liveSession';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { myLegs } from '../../network/myLegs';

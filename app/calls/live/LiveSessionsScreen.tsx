@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import PersonSearch from '~icons/ic/round-person-search';
 import Videocam from '~icons/ic/round-videocam';
@@ -8,6 +7,7 @@ import { wordsOfRole } from '../../../common/roles';
 import { textOf } from '../../core/language';
 import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Empty } from '../../ui/Loaded';

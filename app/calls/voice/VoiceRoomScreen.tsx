@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import BackHand from '~icons/ic/round-back-hand';
 import CallEnd from '~icons/ic/round-call-end';
@@ -14,6 +13,7 @@ import VideocamOff from '~icons/ic/round-videocam-off';
 import VolumeUp from '~icons/ic/round-volume-up';
 import { showChoices } from '../../core/choices';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { canShareScreen, type MediaPerson, MediaVideo } from '../../platform/mediaRoom';
 import { Avatar } from '../../ui/Avatar';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add-task';
 import Rocket from '~icons/ic/round-rocket-launch';
 import { taskFields } from '../../../common/daily_work/task';
+import { observer } from '../../core/observer';
 import { ErrorNote } from '../../ui/ErrorNote';
 import searchBox from '../../ui/SearchBox.module.css';
 import { Spinner } from '../../ui/Spinner';

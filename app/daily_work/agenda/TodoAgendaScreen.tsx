@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import Checklist from '~icons/ic/round-checklist';
 import Trophy from '~icons/ic/round-emoji-events';
 import Tune from '~icons/ic/round-tune';
 import Warning from '~icons/ic/round-warning';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import EventIcon from '~icons/ic/round-event';
 import Person from '~icons/ic/round-person';
 import Phone from '~icons/ic/round-phone';
 import Task from '~icons/ic/round-task-alt';
 import { loadPart } from '../../core/loadPart';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { prospectOf, type TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { taskFields } from '../../../common/daily_work/task';
@@ -10,6 +9,7 @@ import { Edit } from '../../core/Edit';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { today } from '../../core/today';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import CalendarIcon from '~icons/ic/round-calendar-month';
 import Bell from '~icons/ic/round-notifications-active';
 import Public from '~icons/ic/round-public';
@@ -9,6 +8,7 @@ import { ApiException, apiClient } from '../../core/api';
 import { longDateText } from '../../core/dayNames';
 import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';

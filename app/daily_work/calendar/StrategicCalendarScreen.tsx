@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
@@ -18,6 +17,7 @@ import { formatShortDate } from '../../core/dates';
 import { longDateText, monthName, weekdayName, weekdayNames } from '../../core/dayNames';
 import { toEthiopianDate } from '../../core/ethiopianDates';
 import { appLanguage } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';

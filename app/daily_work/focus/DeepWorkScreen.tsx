@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Bolt from '~icons/ic/round-bolt';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -16,6 +15,7 @@ import { two } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { formatShortDateTime } from '../../core/dates';
 import { weekdayNames } from '../../core/dayNames';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
@@ -156,7 +156,7 @@ const WeekChart = observer(() => {
         {days.map(({ date, minutes }) => (
           <li key={date}>
             {minutes}
-            <i style={{ height: Math.max(4, (minutes / most) * 70) }} />
+            <i style={{ height: `${Math.max(4, (minutes / most) * 70)}px` }} />
             <span>{(weekdayNames()[dateOfDay(date).getDay()] ?? '')[0]}</span>
           </li>
         ))}

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import { useState } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
@@ -43,6 +42,7 @@ import {
 import { dateOfDay } from '../../../common/dayNames';
 import { longDateText, weekdayName } from '../../core/dayNames';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { today } from '../../core/today';
 import { ReportDay } from '../../network/trainees/ReportDay';

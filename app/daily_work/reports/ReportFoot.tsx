@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../../common/sharedWords';
 import { textOf, textTable } from '../../core/language';
+import { observer } from '../../core/observer';
 import { today } from '../../core/today';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';

@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import { traineeReportFields } from '../../../common/daily_work/traineeReport';
 import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import { dateOfDay } from '../../../common/dayNames';
 import { longDateText } from '../../core/dayNames';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { today } from '../../core/today';
 import { Field } from '../../ui/Field';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import ContentCopy from '~icons/ic/round-content-copy';
@@ -7,6 +6,7 @@ import { formatEtb } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';

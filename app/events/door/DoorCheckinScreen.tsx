@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import SwitchCamera from '~icons/ic/round-cameraswitch';
 import FlashOff from '~icons/ic/round-flash-off';
@@ -7,6 +6,7 @@ import NoCamera from '~icons/ic/round-no-photography';
 import { formatThousands } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { retry } from '../../ui/Loaded';

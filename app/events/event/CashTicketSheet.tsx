@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { holderFields, type TicketHolder } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
 import { toNumber } from '../../../common/json';
@@ -7,6 +6,7 @@ import { ApiException } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { isTapOver } from '../../core/openFileOrUrl';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';

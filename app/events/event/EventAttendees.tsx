@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import QrIcon from '~icons/ic/round-qr-code-2';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';

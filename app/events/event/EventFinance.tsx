@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import { formatEtb } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';

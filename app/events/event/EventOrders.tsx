@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { refusalFields } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { dialable } from '../../../common/phones';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Edit from '~icons/ic/round-edit';
 import More from '~icons/ic/round-more-vert';
 import Scanner from '~icons/ic/round-qr-code-scanner';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';

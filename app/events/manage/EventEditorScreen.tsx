@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
@@ -9,6 +8,7 @@ import { eventFields, ticketTypeFields } from '../../../common/events/event';
 import { mostTickets } from '../../../common/events/order';
 import { longestOf } from '../../../common/fields';
 import { clockInWords, hoursInWords } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Ticket from '~icons/ic/round-confirmation-number';
 import ContentCopy from '~icons/ic/round-content-copy';
@@ -18,6 +17,7 @@ import { momentInWords } from '../../core/dates';
 import { textOf } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import { screen } from '../../core/page';
 import { openLink } from '../../platform/links';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import Image from '~icons/ic/round-image';
 import Videocam from '~icons/ic/round-videocam';
 import { smallPictureUrl } from '../../core/media';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import Close from '~icons/ic/round-close';
@@ -6,6 +5,7 @@ import Videocam from '~icons/ic/round-videocam';
 import { mostMegabytes } from '../../../common/fileLimits';
 import { dreamFields, mostPhotos } from '../../../common/growth/dream';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';

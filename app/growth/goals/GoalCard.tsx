@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -13,6 +12,7 @@ import { formatThousands } from '../../../common/money';
 import { readDollars } from '../../../common/sums';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';

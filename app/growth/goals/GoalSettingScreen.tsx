@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Star from '~icons/ic/round-star';
@@ -6,6 +5,7 @@ import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
 import { horizonSigns, horizons, type LifeGoal, topPriorities } from '../../../common/growth/lifeGoals';
 import { signedDone } from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Trophy from '~icons/ic/round-emoji-events';
 import Forum from '~icons/ic/round-forum';
 import Insights from '~icons/ic/round-insights';
@@ -6,6 +5,7 @@ import Psychology from '~icons/ic/round-psychology';
 import type { GoalAnalysis } from '../../../common/growth/goalAnalysis';
 import { goalPeriods } from '../../../common/growth/goals';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';

@@ -1,5 +1,4 @@
 import { observable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import Delete from '~icons/ic/round-delete';
 import { lifeAreas } from '../../../common/growth/lifeAreas';
@@ -15,6 +14,7 @@ import { ApiException } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';

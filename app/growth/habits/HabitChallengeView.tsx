@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import ArrowForward from '~icons/ic/round-arrow-forward';
@@ -6,6 +5,7 @@ import Block from '~icons/ic/round-block';
 import Eco from '~icons/ic/round-eco';
 import Send from '~icons/ic/round-send';
 import { longestHabitText } from '../../../common/growth/habit';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';

@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import { habitPlanFields } from '../../../common/growth/habit';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';

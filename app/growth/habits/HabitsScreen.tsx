@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import RestartAlt from '~icons/ic/round-restart-alt';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';

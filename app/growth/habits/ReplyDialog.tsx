@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import { longestHabitText, type PendingStruggle } from '../../../common/growth/habit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';

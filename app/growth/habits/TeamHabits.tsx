@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import Reply from '~icons/ic/round-reply';
 import type { PendingStruggle, TeamHabit } from '../../../common/growth/habit';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import Rocket from '~icons/ic/round-rocket-launch';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';

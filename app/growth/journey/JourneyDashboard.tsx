@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren, ComponentType } from 'preact';
 import Analytics from '~icons/ic/round-analytics';
 import AutoGraph from '~icons/ic/round-auto-graph';
@@ -17,6 +16,7 @@ import Speed from '~icons/ic/round-speed';
 import TrendingUp from '~icons/ic/round-trending-up';
 import { journeyDays } from '../../../common/growth/journey';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import Checklist from '~icons/ic/round-checklist';
@@ -14,6 +13,7 @@ import Rocket from '~icons/ic/round-rocket-launch';
 import ShoppingCart from '~icons/ic/round-shopping-cart';
 import TrackChanges from '~icons/ic/round-track-changes';
 import { journeyFields } from '../../../common/growth/journey';
+import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';

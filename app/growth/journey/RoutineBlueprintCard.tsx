@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import AddCircle from '~icons/ic/round-add-circle';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -8,6 +7,7 @@ import Lock from '~icons/ic/round-lock';
 import Remove from '~icons/ic/round-remove';
 import { routineName } from '../../../common/growth/routines';
 import { appLanguage } from '../../core/language';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import ArrowForward from '~icons/ic/round-arrow-forward';
 import Bolt from '~icons/ic/round-bolt';
@@ -7,6 +6,7 @@ import Remove from '~icons/ic/round-remove';
 import { journeyDays } from '../../../common/growth/journey';
 import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 import { appLanguage } from '../../core/language';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';

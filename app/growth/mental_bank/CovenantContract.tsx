@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { useRef } from 'preact/hooks';
 import CalendarMonth from '~icons/ic/round-calendar-month';
 import Download from '~icons/ic/round-download';
 import { covenantFields } from '../../../common/growth/mentalBank';
+import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';

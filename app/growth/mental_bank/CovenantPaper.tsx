@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import { dateOfDay } from '../../../common/dayNames';
 import { hourlyValue } from '../../../common/growth/deposit';
 import { formatThousands } from '../../../common/money';
 import { afterEthiopianYear } from '../../core/ethiopianDates';
+import { observer } from '../../core/observer';
 import { today } from '../../core/today';
 import css from './CovenantPaper.module.css';
 import { covenantDateText } from './covenantDates';

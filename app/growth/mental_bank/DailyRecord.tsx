@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
 import { dateOfDay } from '../../../common/dayNames';
@@ -6,6 +5,7 @@ import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
 import { longDateText } from '../../core/dayNames';
+import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';

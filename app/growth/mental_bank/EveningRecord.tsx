@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import AddPhoto from '~icons/ic/round-add-a-photo';
 import Close from '~icons/ic/round-close';
 import { workDayFields } from '../../../common/growth/mentalBank';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { hourlyValue } from '../../../common/growth/deposit';
 import { covenantFields } from '../../../common/growth/mentalBank';
 import { cut } from '../../../common/letters';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';

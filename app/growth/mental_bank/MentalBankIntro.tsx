@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Shield from '~icons/ic/round-shield';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Edit from '~icons/ic/round-edit';
 import MenuBook from '~icons/ic/round-menu-book';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import DarkMode from '~icons/ic/round-dark-mode';
 import LightMode from '~icons/ic/round-light-mode';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { PageFrame } from '../../ui/PageFrame';
 import css from './BookReaderScreen.module.css';

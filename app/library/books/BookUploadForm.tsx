@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
 import { bookFields, chapterFields } from '../../../common/library/book';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import MenuBook from '~icons/ic/round-menu-book';
 import UploadFile from '~icons/ic/round-upload-file';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Fab } from '../../ui/Fab';
 import { Empty } from '../../ui/Loaded';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Missing from '~icons/ic/round-error';
 import Groups from '~icons/ic/round-groups';
 import MoreVert from '~icons/ic/round-more-vert';
@@ -6,6 +5,7 @@ import Public from '~icons/ic/round-public';
 import { formatThousands } from '../../../common/money';
 import { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import { ColorCircleBadge } from '../ColorCircleBadge';

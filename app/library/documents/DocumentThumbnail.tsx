@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import Close from '~icons/ic/round-close';
 import Arrow from '~icons/ic/round-download';
@@ -6,6 +5,7 @@ import Missing from '~icons/ic/round-priority-high';
 import Again from '~icons/ic/round-refresh';
 import type { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
 import css from './DocumentThumbnail.module.css';
@@ -31,7 +31,7 @@ export const DocumentThumbnail = observer(({ file, size, download }: Props) => {
     ? Missing
     : { none: Arrow, downloading: Close, done: Icon, error: Again }[download?.status ?? 'done'];
   return (
-    <span class={css.tile} style={{ '--kind': colour, width: size, fontSize: size }}>
+    <span class={css.tile} style={{ '--kind': colour, width: `${size}px`, fontSize: `${size}px` }}>
       {isComing ? (
         <span class={`${look.ring} ${css.ring}`} style={{ '--part': download.part }}>
           <Sign />

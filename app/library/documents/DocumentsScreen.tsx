@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Close from '~icons/ic/round-close';
 import Upload from '~icons/ic/round-cloud-upload';
@@ -16,6 +15,7 @@ import { formatThousands } from '../../../common/money';
 import * as shared from '../../../common/sharedWords';
 import { languages } from '../../../common/words';
 import { documentKindFor } from '../../core/fileKinds';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';

@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Arrow from '~icons/ic/round-arrow-upward';
 import Close from '~icons/ic/round-close';
 import Wrong from '~icons/ic/round-error';
 import Clock from '~icons/ic/round-schedule';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { documentsText as text } from './documents.texts';

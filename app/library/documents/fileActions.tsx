@@ -1,11 +1,11 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { type DocumentLanguage, documentFields } from '../../../common/library/document';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
 import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { showFailure } from '../../core/snack';
 import { Field } from '../../ui/Field';
 import { ListRow } from '../../ui/ListRow';

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import Check from '~icons/ic/round-check';
 import Delete from '~icons/ic/round-delete-outline';
 import EditIcon from '~icons/ic/round-edit';
@@ -12,6 +11,7 @@ import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Field } from '../../ui/Field';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Sound from '~icons/ic/round-graphic-eq';
 import OpenInNew from '~icons/ic/round-open-in-new';
 import Save from '~icons/ic/round-save-alt';
 import { documentKindFor } from '../../core/fileKinds';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';

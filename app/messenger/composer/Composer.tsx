@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import AttachFile from '~icons/ic/round-attach-file';
@@ -13,6 +12,7 @@ import Send from '~icons/ic/round-send';
 import { messageFields } from '../../../common/messenger/message';
 import { durationText } from '../../core/dates';
 import { loadPart } from '../../core/loadPart';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import type { VoiceRecorder } from '../../core/VoiceRecorder';
 import { Avatar } from '../../ui/Avatar';
@@ -218,7 +218,7 @@ const RecordingBar = observer(({ voice }: { voice: VoiceRecorder }) => (
 const Levels = observer(({ voice }: { voice: VoiceRecorder }) => (
   <span class={css.levels} aria-hidden>
     {voice.levels.map((level, place) => (
-      <i key={place} style={{ height: 3 + level * 13 }} />
+      <i key={place} style={{ height: `${3 + level * 13}px` }} />
     ))}
   </span>
 ));

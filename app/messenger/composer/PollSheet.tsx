@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import Close from '~icons/ic/round-close';
 import { pollFields } from '../../../common/messenger/poll';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import ArrowBack from '~icons/ic/round-arrow-back';
 import Call from '~icons/ic/round-call';
 import Close from '~icons/ic/round-close';
@@ -11,6 +10,7 @@ import { wordsOfRole } from '../../../common/roles';
 import { apiClient } from '../../core/api';
 import { textOf } from '../../core/language';
 import { loadPart } from '../../core/loadPart';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { back } from '../../ui/PageFrame';
 import { type ChatMessage, canManageRoom, previewOf } from '../chatRecords';

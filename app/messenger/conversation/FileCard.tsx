@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
 import Arrow from '~icons/ic/round-download';
 import { documentKindKey } from '../../../common/fileExtensions';
 import { fileExtensionOf, fileSizeText } from '../../../common/fileNames';
 import { downloadStateFor } from '../../core/downloads';
 import { documentKindFor } from '../../core/fileKinds';
+import { observer } from '../../core/observer';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
 import look from '../../ui/look.module.css';
 import { mediaUrl } from '../messengerApi';

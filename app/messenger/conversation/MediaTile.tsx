@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'preact/hooks';
 import Film from '~icons/ic/round-movie';
 import Photo from '~icons/ic/round-photo';
 import Play from '~icons/ic/round-play-arrow';
 import { fileSizeText } from '../../../common/fileNames';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Picture } from '../../ui/Picture';
 import { mediaUrl, smallMediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';

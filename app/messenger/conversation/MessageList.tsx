@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import ArrowDown from '~icons/ic/round-keyboard-arrow-down';
 import { afterPaint } from '../../core/afterPaint';
 import { apiClient } from '../../core/api';
 import { loadPart } from '../../core/loadPart';
 import navigatorLook from '../../core/navigator.module.css';
+import { observer } from '../../core/observer';
 import { Loaded } from '../../ui/Loaded';
 import { progress, Spinner } from '../../ui/Spinner';
 import { type RowsHandle, VirtualRows } from '../../ui/VirtualRows';
@@ -124,7 +124,7 @@ const Messages = observer(({ state }: Props) => {
     <>
       <div ref={scroller} class={css.messages} role="log">
         <div class={css.space} />
-        <div class={css.top} style={{ height: topHeight }}>
+        <div class={css.top} style={{ height: `${topHeight}px` }}>
           {isMoreComing ? <Spinner size={20} /> : chatText('secure')}
         </div>
         <VirtualRows

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Block from '~icons/ic/round-block';
 import Done from '~icons/ic/round-done';
 import DoneAll from '~icons/ic/round-done-all';
@@ -8,6 +7,7 @@ import Reply from '~icons/ic/round-reply';
 import Waiting from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
 import { timeText } from '../../../common/dates';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../chatRecords';
 import { dayLabel, markText } from '../words';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { dialable, phoneInText } from '../../../common/phones';
 import { apiClient } from '../../core/api';
+import { observer } from '../../core/observer';
 import type { MessageProps } from './ChatRoomScreen.state';
 import css from './MessageText.module.css';
 

@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import Close from '~icons/ic/round-close';
+import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { progress, Spinner } from '../../ui/Spinner';
 import type { ChatMessage } from '../chatRecords';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Pause from '~icons/ic/round-pause';
 import Play from '~icons/ic/round-play-arrow';
 import { durationText } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { keyOfMessage } from '../chatRecords';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import DeleteForever from '~icons/ic/round-delete-forever';
 import Edit from '~icons/ic/round-edit';
 import Logout from '~icons/ic/round-logout';
@@ -6,6 +5,7 @@ import PersonAdd from '~icons/ic/round-person-add';
 import Camera from '~icons/ic/round-photo-camera';
 import { apiClient } from '../../core/api';
 import navigatorLook from '../../core/navigator.module.css';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { LongList } from '../../ui/LongList';

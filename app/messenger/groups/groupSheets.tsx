@@ -1,5 +1,4 @@
 import { observable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import AddModerator from '~icons/ic/round-add-moderator';
 import Delete from '~icons/ic/round-delete-outline';
 import PersonRemove from '~icons/ic/round-person-remove';
@@ -10,6 +9,7 @@ import { groupFields } from '../../../common/messenger/group';
 import { apiClient } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';

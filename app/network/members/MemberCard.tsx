@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { formatThousands } from '../../../common/money';
 import { colourOfRole, wordsOfRole } from '../../../common/roles';
 import { birrText } from '../../core/birrText';
 import { contactMember } from '../../core/contacting';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { PersonCard } from '../../ui/PersonCard';
 import { LegFace } from '../LegBadge';
 import { myLegs } from '../myLegs';

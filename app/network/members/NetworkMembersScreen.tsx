@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Groups from '~icons/ic/round-groups';
 import { formatThousands } from '../../../common/money';
 import { birrText } from '../../core/birrText';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';

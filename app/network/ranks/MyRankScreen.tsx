@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'preact/hooks';
 import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
@@ -6,6 +5,7 @@ import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import { legOfLetter } from '../../../common/network/legWords';
 import { signedDone } from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { ListRow } from '../../ui/ListRow';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import { appLanguage } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { inbox } from '../../notifications/inbox';
 import css from './RankBadgeTile.module.css';
 import { parseCompanyRank, parseRankLevel, rankLevelColor, rankService } from './rankService';

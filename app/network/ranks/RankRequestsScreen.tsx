@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import ArrowForward from '~icons/ic/round-arrow-forward';
 import BrokenImage from '~icons/ic/round-broken-image';
@@ -8,6 +7,7 @@ import type { CompanyRank } from '../../../common/network/companyRanks';
 import { formatShortDateTime } from '../../core/dates';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';

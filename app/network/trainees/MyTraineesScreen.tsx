@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Link from '~icons/ic/round-link';
 import School from '~icons/ic/round-school';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';

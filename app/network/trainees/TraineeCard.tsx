@@ -1,4 +1,4 @@
-import { observer } from 'mobx-react-lite';
+import { observer } from '../../core/observer';
 import { ContactButtons } from '../../ui/ContactButtons';
 import { PersonCard } from '../../ui/PersonCard';
 import { type MyTraineesScreenState, traineeFilters } from './MyTraineesScreen.state';

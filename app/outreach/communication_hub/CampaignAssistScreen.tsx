@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useRef } from 'preact/hooks';
 import Block from '~icons/ic/round-block';
 import Check from '~icons/ic/round-check';
@@ -13,6 +12,7 @@ import Clock from '~icons/ic/round-schedule';
 import Skip from '~icons/ic/round-skip-next';
 import { formatThousands } from '../../../common/money';
 import { formatShortDateTime } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { LongList } from '../../ui/LongList';
@@ -40,7 +40,7 @@ const Summary = ({ campaign }: { campaign: HubHistoryEntry }) => {
         <DeliveryStatusChip status={status} />
       </span>
       <p class={css.text}>{campaign.text}</p>
-      <i class={look.meter} style={{ '--c': 'var(--gold)', '--v': `${done * 100}%`, height: 8 }} />
+      <i class={look.meter} style={{ '--c': 'var(--gold)', '--v': `${done * 100}%`, height: '8px' }} />
       <span class={css.figures}>
         <span>
           ✅ {formatThousands(counts.sent)}/{formatThousands(total)}

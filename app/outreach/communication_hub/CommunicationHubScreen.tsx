@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
 import Campaign from '~icons/ic/round-campaign';
@@ -18,6 +17,7 @@ import {
 } from '../../../common/outreach/campaigns';
 import { formatShortDateTime } from '../../core/dates';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';

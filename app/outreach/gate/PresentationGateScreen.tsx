@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect } from 'preact/hooks';
 import Copy from '~icons/ic/round-content-copy';
 import Movie from '~icons/ic/round-movie';
 import SearchOff from '~icons/ic/round-search-off';
 import Share from '~icons/ic/round-share';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { ContentAccessCard } from '../../home/ContentAccessCard';
 import { Button } from '../../ui/Button';

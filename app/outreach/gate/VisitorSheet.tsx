@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Clear from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete-outline';
 import { type FieldsOf, longestOf } from '../../../common/fields';
@@ -6,6 +5,7 @@ import { visitorFields } from '../../../common/outreach/visitor';
 import { ask } from '../../core/ask';
 import { languageNames } from '../../core/languageNames';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ContactButtons } from '../../ui/ContactButtons';

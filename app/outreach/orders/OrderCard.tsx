@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import { formatEtb } from '../../../common/money';
 import { dialable } from '../../../common/phones';
 import { durationText } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { showFloatingSnack } from '../../core/snack';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';

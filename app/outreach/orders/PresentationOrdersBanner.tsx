@@ -1,10 +1,10 @@
-import { observer } from 'mobx-react-lite';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { toIntOrZero, toObject } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
 import { apiGet } from '../../core/api';
 import { textTable } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { createState, type Page } from '../../core/page';
 import { preferences } from '../../platform/preferences';
 import look from '../../ui/look.module.css';

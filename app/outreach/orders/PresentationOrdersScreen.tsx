@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import Cart from '~icons/ic/round-shopping-cart';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Empty, Loaded } from '../../ui/Loaded';
 import { LongList, there } from '../../ui/LongList';

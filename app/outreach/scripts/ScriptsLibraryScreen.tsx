@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import SearchOff from '~icons/ic/round-search-off';
 import type { SalesScript } from '../../../common/outreach/script';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Fab } from '../../ui/Fab';
 import { Empty } from '../../ui/Loaded';

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import Delete from '~icons/ic/round-delete-outline';
 import EditIcon from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
@@ -7,6 +6,7 @@ import { type FieldsOf, longestOf } from '../../../common/fields';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../../common/outreach/script';
 import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Sparkle from '~icons/ic/round-auto-awesome';
 import { longestOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
@@ -9,6 +8,7 @@ import { Edit } from '../../core/Edit';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'preact';
 import Chat from '~icons/ic/round-chat-bubble';
 import Done from '~icons/ic/round-check-circle';
@@ -16,6 +15,7 @@ import Tune from '~icons/ic/round-tune';
 import Work from '~icons/ic/round-work';
 import type { SocialSite } from '../../../common/socialLinks';
 import { runningTimeText } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import Copy from '~icons/ic/round-content-copy';
 import Delete from '~icons/ic/round-delete-outline';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { showActions } from '../../ui/ChoiceRows';
 import look from '../../ui/look.module.css';

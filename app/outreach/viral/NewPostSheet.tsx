@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import Campaign from '~icons/ic/round-campaign';
 import Image from '~icons/ic/round-image';
 import Send from '~icons/ic/round-send';
@@ -6,6 +5,7 @@ import Videocam from '~icons/ic/round-videocam';
 import { longestOf } from '../../../common/fields';
 import { postFields } from '../../../common/outreach/post';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { badgeText } from '../../home/strips.texts';
 import { badgeColor } from '../../home/viral';

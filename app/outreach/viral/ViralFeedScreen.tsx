@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import Campaign from '~icons/ic/round-campaign';
@@ -15,6 +14,7 @@ import VolumeUp from '~icons/ic/round-volume-up';
 import { formatThousands } from '../../../common/money';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import type { Player } from '../../core/Player';
 import { screen } from '../../core/page';
 import { buttonNames } from '../../home/HomeScreen.texts';

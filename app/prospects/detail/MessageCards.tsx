@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Edit from '~icons/ic/round-edit';
 import Refresh from '~icons/ic/round-refresh';
@@ -7,6 +6,7 @@ import * as shared from '../../../common/sharedWords';
 import { languages } from '../../../common/words';
 import { appLanguage } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { showFloatingSnack } from '../../core/snack';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';

@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { observer } from 'mobx-react-lite';
 import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
@@ -7,6 +6,7 @@ import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { showChoices } from '../../core/choices';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { detailRelativeTime } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';

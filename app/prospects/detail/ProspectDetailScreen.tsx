@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Alarm from '~icons/ic/round-alarm';
 import Bolt from '~icons/ic/round-bolt';
@@ -20,6 +19,7 @@ import { doNotContact, heatWords, type Status, statusWords } from '../../../comm
 import { showChoices } from '../../core/choices';
 import { formatShortDateTime } from '../../core/dates';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { detailRelativeTime } from '../../core/relativeTimes';
 import { Avatar } from '../../ui/Avatar';

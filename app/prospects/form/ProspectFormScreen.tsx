@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Block from '~icons/ic/round-block';
@@ -12,6 +11,7 @@ import Save from '~icons/ic/round-save';
 import { longestOf } from '../../../common/fields';
 import { longestNotes, prospectFields } from '../../../common/prospects/prospect';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { Button } from '../../ui/Button';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import EventIcon from '~icons/ic/round-event';
 import { doNotContact } from '../../../common/prospects/words';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { PersonCard } from '../../ui/PersonCard';
 import type { ProspectRecord } from '../prospects';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Close from '~icons/ic/round-close';
@@ -19,6 +18,7 @@ import type { Channel } from '../../../common/phones';
 import { doNotContact } from '../../../common/prospects/words';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import Add from '~icons/ic/round-add';
 import MoreVert from '~icons/ic/round-more-vert';
 import PersonSearch from '~icons/ic/round-person-search';
 import Tune from '~icons/ic/round-tune';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';

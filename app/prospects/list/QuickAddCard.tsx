@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'preact/hooks';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Clear from '~icons/ic/round-close';
@@ -7,6 +6,7 @@ import EditNote from '~icons/ic/round-edit-note';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';

@@ -1,9 +1,9 @@
-import { observer } from 'mobx-react-lite';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Insights from '~icons/ic/round-insights';
 import Link from '~icons/ic/round-link';
 import Warning from '~icons/ic/round-warning';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { type ProspectsScreenState, queues } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './panels.module.css';

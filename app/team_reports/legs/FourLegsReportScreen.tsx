@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { scoreText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';

@@ -1,6 +1,6 @@
-import { observer } from 'mobx-react-lite';
 import Leaderboard from '~icons/ic/round-leaderboard';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { InvitationLink } from '../../network/InvitationLink';
 import { LegBadge } from '../../network/LegBadge';

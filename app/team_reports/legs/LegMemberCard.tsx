@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { formatThousands } from '../../../common/money';
 import { colourOfRole, wordsOfRole } from '../../../common/roles';
 import { contactMember } from '../../core/contacting';
 import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
 import { openMemberReport } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
 import { myLegs } from '../../network/myLegs';

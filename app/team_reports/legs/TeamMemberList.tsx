@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Groups from '~icons/ic/round-groups';
 import { formatThousands } from '../../../common/money';
 import type { Loading } from '../../core/loading';
+import { observer } from '../../core/observer';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import { Pills } from '../../ui/Pills';

@@ -1,7 +1,7 @@
-import { observer } from 'mobx-react-lite';
 import PersonSearch from '~icons/ic/round-person-search';
 import { formatThousands } from '../../../common/money';
 import { type ProspectOrder, prospectOrders } from '../../../common/team_reports/prospectOrders';
+import { observer } from '../../core/observer';
 import { ProspectBucketList } from '../../prospects/ProspectBucketList';
 import { TeamProspectCard } from '../../prospects/TeamProspectCard';
 import { Empty, Loaded } from '../../ui/Loaded';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AssignmentIcon from '~icons/ic/round-assignment';
 import Event from '~icons/ic/round-event';
 import Groups from '~icons/ic/round-groups';
@@ -13,6 +12,7 @@ import { toDate } from '../../../common/clock';
 import { toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
 import { formatShortDate, formatShortDateTime } from '../../core/dates';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { percentText } from '../../network/averages';
 import { LegBadge } from '../../network/LegBadge';

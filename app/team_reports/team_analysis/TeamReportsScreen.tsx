@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AccountTree from '~icons/ic/round-account-tree';
 import Groups from '~icons/ic/round-groups';
 import MilitaryTech from '~icons/ic/round-military-tech';
@@ -6,6 +5,7 @@ import Pdf from '~icons/ic/round-picture-as-pdf';
 import School from '~icons/ic/round-school';
 import Speed from '~icons/ic/round-speed';
 import { formatThousands } from '../../../common/money';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { percentText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';

@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import AssignmentIcon from '~icons/ic/round-assignment';
 import Payments from '~icons/ic/round-payments';
 import PersonAdd from '~icons/ic/round-person-add';
@@ -8,6 +7,7 @@ import { formatThousands } from '../../../common/money';
 import { birrText } from '../../core/birrText';
 import { contactMember } from '../../core/contacting';
 import { navigator } from '../../core/navigator';
+import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { percentText } from '../../network/averages';
 import { InvitationLink } from '../../network/InvitationLink';

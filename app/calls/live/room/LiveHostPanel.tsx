@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Add from '~icons/ic/round-add';
 import Block from '~icons/ic/round-block';
@@ -7,6 +6,7 @@ import Mic from '~icons/ic/round-mic';
 import { callToActionFields, livePollFields, pinFields } from '../../../../common/calls/liveRoom';
 import { contactMember } from '../../../core/contacting';
 import { navigator } from '../../../core/navigator';
+import { observer } from '../../../core/observer';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
 import { Field } from '../../../ui/Field';

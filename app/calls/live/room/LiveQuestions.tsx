@@ -1,8 +1,8 @@
-import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'preact/hooks';
 import { answerFields, questionFields } from '../../../../common/calls/liveRoom';
 import { Edit } from '../../../core/Edit';
 import { navigator } from '../../../core/navigator';
+import { observer } from '../../../core/observer';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
 import { Field } from '../../../ui/Field';

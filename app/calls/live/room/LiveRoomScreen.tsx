@@ -1,4 +1,3 @@
-import { observer } from 'mobx-react-lite';
 import type { ComponentChildren } from 'preact';
 import Cameraswitch from '~icons/ic/round-cameraswitch';
 import ChatOn from '~icons/ic/round-chat-bubble';
@@ -20,6 +19,7 @@ import { liveReactions } from '../../../../common/calls/reactions';
 import { apiClient } from '../../../core/api';
 import { textOf } from '../../../core/language';
 import { navigator } from '../../../core/navigator';
+import { observer } from '../../../core/observer';
 import { screen } from '../../../core/page';
 import { openLink } from '../../../platform/links';
 import { Button } from '../../../ui/Button';

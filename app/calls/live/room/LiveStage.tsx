@@ -1,5 +1,5 @@
-import { observer } from 'mobx-react-lite';
 import { isYoutubeId } from '../../../../common/youtube';
+import { observer } from '../../../core/observer';
 import { type MediaPerson, MediaVideo } from '../../../platform/mediaRoom';
 import { phoneCall } from '../../../platform/phoneCall';
 import type { LiveRoomScreenState } from './LiveRoomScreen.state';
