@@ -17,6 +17,7 @@ test('advice follows the figures, the most urgent first', () => {
   const usual = {
     performance: 65,
     reports: 20,
+    isTrainee: false,
     prospects: 5,
     called: 3,
     appointments: 2,
@@ -36,6 +37,8 @@ test('advice follows the figures, the most urgent first', () => {
     [{ called: 0, prospects: 0 }, 'good', 'At 65%.'],
     [{ appointments: 0, performance: 70 }, 'info', 'Performance is good (70%)'],
     [{ appointments: 0, performance: 85 }, 'info', 'Performance is good (85%)'],
+    [{ appointments: 0, performance: 85, prospects: 0 }, 'info', 'Performance is good (85%)'],
+    [{ appointments: 0, performance: 85, prospects: 0, isTrainee: true }, 'excellent', 'Performance 85%'],
     [{ performance: 80 }, 'excellent', 'Performance 80%, reports 20, appointments 2'],
     [{ performance: 79 }, 'good', 'At 79%.'],
     [{ performance: 60 }, 'good', 'At 60%.'],
@@ -66,6 +69,7 @@ test('advice follows the figures, the most urgent first', () => {
   expect(
     [{ members: 0 }, { reports: 0 }, {}, { performance: 60 }, { performance: 40 }, { performance: 39 }].map(types),
   ).toEqual(['warning', 'warning', 'excellent', 'good', 'warning', 'critical']);
+  expect(legAdviceRule('Hub', { ...leg, performance: 60, prospects: 0 }).advice.en).not.toContain('{prospects}');
 });
 
 test('a leader reads how a trainee does and answers the question; a failure never reads as an idle member', async () => {

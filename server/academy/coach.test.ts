@@ -161,3 +161,12 @@ test('a plan puts the next steps into the to-do list, each once', async () => {
   await database.rows(sql`update prospects set next_at = now() - interval '1 hour' where full_name = 'Abebe Kebede'`);
   expect(titles(await plan())).toEqual(['Call Abebe Kebede']);
 });
+
+test('trainees, who have no page for prospects, are not sent to add some', async () => {
+  const trainee = await signIn('trainee');
+  await database.rows(sql`delete from prospects where owner_id = ${trainee.id}`);
+  const { reply } = await trainee.post('/ai/coach.php', { action: 'chat', message: 'What shall I do today?' }, 'en');
+  const { plan } = await trainee.post('/ai/coach.php', { action: 'generate_plan' }, 'en');
+  expect(`${reply} ${JSON.stringify(plan)}`).not.toMatch(/prospect/i);
+  expect(plan).toHaveLength(1);
+});

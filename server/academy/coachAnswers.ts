@@ -162,7 +162,9 @@ export async function answerByRules(call: Call, question: string, standing: Stan
       );
       if (total) add(lines[line], { names: firstOf(names, language, total) });
     }
-    if (!waiting.overdue.total && !waiting.due_today.total && !waiting.uncalled.total) add(lines.nobodyWaits);
+    // Trainees have no page where they could add somebody.
+    const nobody = !waiting.overdue.total && !waiting.due_today.total && !waiting.uncalled.total;
+    if (nobody && me.role !== 'trainee') add(lines.nobodyWaits);
   };
   const addGoal = () => {
     const goal = goals.weekly?.sales ?? 0;

@@ -52,9 +52,11 @@ async function stepsFor(
       values: { lesson: next.title },
       detail: tasks.lessonWhy,
     });
-  if (me.role !== 'trainee' && !goals.weekly?.sales)
-    others.push({ subject: 'goal', occasion: week, title: tasks.goal });
-  if (!late.size && !waiting.uncalled.total) others.push({ subject: 'names', occasion: day, title: tasks.names });
+  // Trainees learn first, and have no page for prospects.
+  if (me.role !== 'trainee') {
+    if (!goals.weekly?.sales) others.push({ subject: 'goal', occasion: week, title: tasks.goal });
+    if (!late.size && !waiting.uncalled.total) others.push({ subject: 'names', occasion: day, title: tasks.names });
+  }
   return [
     [waiting.overdue.rows.map(call), 3],
     [

@@ -130,11 +130,14 @@ test('a visitor pays, the leader alone sees the receipt and confirms, and the vi
   expect(await show(page)).toContain('https://meet.example.org/coaching');
   expect((await leader.get(`${hub}?action=me`)).data.insights.earned).toBe(earned + 450);
   expect((await update({ pay: 'undone' })).status).toBe(409);
-  const notices = (await leader.get('/notifications/list.php')).data;
-  expect(notices.filter((notice: Row) => notice.link_id === booking.id).map((notice: Row) => notice.title)).toEqual([
+  const notices = (await leader.get('/notifications/list.php')).data.filter(
+    (notice: Row) => notice.link_id === booking.id,
+  );
+  expect(notices.map((notice: Row) => notice.title)).toEqual([
     '💳 500 ETB paid: Hanna',
     '📅 New booking: Hanna · የ90 ቀን እቅድ',
   ]);
+  expect(notices[1].message).toContain('once the payment has arrived');
 });
 
 test('an hour is kept for a time that is said, few for one visitor; then whoever is confirmed first has it', async () => {

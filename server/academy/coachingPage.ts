@@ -246,7 +246,7 @@ post(
       await notifyOfStranger(call, leader.id, {
         type: 'coaching_booked',
         title: notices.booked,
-        message: notices.answer,
+        message: price > 0 ? notices.toBePaid : notices.answer,
         values: { name: full_name, service: service.title, time: momentInWords(starts.toISOString()) },
         link_type: 'booking',
         link_id: booking?.id,

@@ -137,6 +137,12 @@ export const notices = {
     om: '{time}. Mirkaneessi yookaan yeroo biraa kenni.',
     ti: '{time}። ኣረጋግጹ ወይ ካልእ ግዜ ሃቡ።',
   },
+  toBePaid: {
+    am: '{time}። ክፍያው ሲደርስ ማረጋገጥ ይችላሉ።',
+    en: '{time}. You can confirm it once the payment has arrived.',
+    om: "{time}. Yeroo kaffaltiin ga'u mirkaneessuu dandeessa.",
+    ti: '{time}። ክፍሊት ምስ በጽሐ ከተረጋግጽዎ ትኽእሉ።',
+  },
   paid: {
     am: '💳 {price} ከፍለዋል፦ {name}',
     en: '💳 {price} paid: {name}',

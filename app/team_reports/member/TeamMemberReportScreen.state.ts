@@ -156,6 +156,7 @@ export class TeamMemberReportScreenState {
     return memberAdviceRule(this.name, {
       performance: member.personal_performance,
       reports: member.personal_reports,
+      isTrainee: member.role === 'trainee',
       prospects: member.personal_prospects,
       called: member.stats.called_total,
       appointments: member.openAppointments,

@@ -7,6 +7,7 @@ interface MemberFigures {
   /** Of the last 30 days. */
   performance: number;
   reports: number;
+  isTrainee: boolean;
   prospects: number;
   called: number;
   /** Those still to be kept. */
@@ -127,7 +128,9 @@ const rules: Rule[] = [
     },
   },
   {
-    when: ({ performance, appointments }) => performance >= 70 && !appointments,
+    // Trainees have no page for prospects, so most have nobody to meet.
+    when: ({ performance, appointments, isTrainee, prospects }) =>
+      performance >= 70 && !appointments && (prospects > 0 || !isTrainee),
     type: 'info',
     title: {
       am: '{name} ቀጠሮ ይፈልጋል',
@@ -245,6 +248,7 @@ export function memberAdviceRule(name: string, figures: MemberFigures): Advice &
   const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
   const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
-  const values = { ...figures, silentDays: figures.silentDays ?? 0, name, first: firstName(name) };
+  const { isTrainee, ...counts } = figures;
+  const values = { ...counts, silentDays: figures.silentDays ?? 0, name, first: firstName(name) };
   return { type, title, advice, message, values };
 }

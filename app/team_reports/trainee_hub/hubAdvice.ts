@@ -11,6 +11,14 @@ export interface LegFigures {
   prospects: number;
 }
 
+const good = { am: 'ጥሩ አፈጻጸም', en: 'Good performance', om: 'Raawwii gaarii', ti: 'ጽቡቕ ኣፈጻጽማ' };
+const celebrate = {
+  am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት ገብቷል። ቡድኑን ያመስግኑ!',
+  en: '{leg} is at {performance}% performance. Reports: {reports}. Celebrate the team!',
+  om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee baga gammaddan jedhi!',
+  ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣመስግንዋ!',
+};
+
 const rules: AdviceRule<LegFigures>[] = [
   {
     when: ({ members }) => !members,
@@ -54,17 +62,19 @@ const rules: AdviceRule<LegFigures>[] = [
       om: 'Raawwii olaanaa! 🌟',
       ti: 'ብሉጽ ኣፈጻጽማ! 🌟',
     },
-    advice: {
-      am: '{leg} በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት ገብቷል። ቡድኑን ያመስግኑ!',
-      en: '{leg} is at {performance}% performance. Reports: {reports}. Celebrate the team!',
-      om: '{leg} raawwii {performance}% irra jira. Gabaasa {reports} ergameera. Garee kee baga gammaddan jedhi!',
-      ti: '{leg} ኣብ {performance}% ኣፈጻጽማ ኣሎ። {reports} ሪፖርት ተሰዲዱ። ነታ ጉጅለ ኣመስግንዋ!',
-    },
+    advice: celebrate,
+  },
+  {
+    // Most trainees have none.
+    when: ({ performance, prospects }) => performance >= 60 && !prospects,
+    type: 'good',
+    title: good,
+    advice: celebrate,
   },
   {
     when: ({ performance }) => performance >= 60,
     type: 'good',
-    title: { am: 'ጥሩ አፈጻጸም', en: 'Good performance', om: 'Raawwii gaarii', ti: 'ጽቡቕ ኣፈጻጽማ' },
+    title: good,
     advice: {
       am: '{leg} በ{performance}% ላይ ነው። {prospects} ፕሮስፔክት አለ — ወደ ሽያጭ ለመቀየር ይስሩ።',
       en: '{leg} is at {performance}%. Prospects: {prospects}. Work on turning them into sales.',
