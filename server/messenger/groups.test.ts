@@ -6,6 +6,7 @@ import { runDueJobs } from '../core/jobs';
 import { dataPath } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
+import { passOnLeftGroups } from './groups';
 
 const { address, database, signIn } = await startTestServer();
 type Member = Awaited<ReturnType<typeof signIn>>;
@@ -161,6 +162,20 @@ test('an owner who leaves passes the group on, and the last one closes it', asyn
   ]);
   for (const member of [trainee, ibo]) expect((await act(member, 'leave', { id })).success).toBe(true);
   expect((await ibo.get(`${groups}?action=info&id=${id}`)).status).toBe(404);
+});
+
+test('a group whose owner was blocked goes to who has been there longest, and the owner helps when they are back', async () => {
+  const id = await create([trainee, ibo], { post_policy: 'admins' });
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
+  await become('blocked');
+  await passOnLeftGroups(database);
+  await become('active');
+  expect(rolesOf(await info(ibo, id))).toEqual([
+    [ibo.id, 'owner'],
+    [leader.id, 'admin'],
+    [trainee.id, 'member'],
+  ]);
+  expect((await linesOf(trainee, id)).at(-1)).toBe('ዳዊት አለሙ is now the owner of the group');
 });
 
 test('a file is there for those who can see its message, in parts as well, and gone with it', async () => {

@@ -5,10 +5,11 @@ import * as shared from '../../common/sharedWords';
 import { say } from '../../common/words';
 import { endVoiceRooms, followGroup } from '../calls/voice/rules';
 import { changesOn, refuseUnseen } from '../core/changes';
-import type { Connection, Row } from '../core/database';
+import type { Connection, Database, Row } from '../core/database';
 import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { asCall, everyMinutes } from '../core/jobs';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, readMessages, tell } from './messages';
@@ -259,7 +260,36 @@ post('/v1/messenger/groups.php?action=close', async (call) => {
   return { success: true };
 });
 
-/** An owner who goes leaves the group to the admin, or else the member, who has been there longest, and is not blocked. */
+/** Gives a group to the admin, or else the member, who has been there longest; trainees, and then who is blocked, come last. */
+async function passOn(call: Pick<Call, 'db' | 'later'>, room: number): Promise<void> {
+  const { db } = call;
+  const heir = await db.row(sql`
+    select c.member_id as id from chat_members c join members m on m.id = c.member_id
+    where c.room_id = ${room} and c.role <> 'owner'
+    order by m.status = 'blocked', c.role = 'admin' desc, m.role = 'trainee', c.joined_at, m.id limit 1`);
+  await db.rows(sql`
+    update chat_members set role = case when member_id = ${heir?.id} then 'owner' else 'admin' end
+    where room_id = ${room} and (member_id = ${heir?.id} or role = 'owner')`);
+  await tell(db, room, heir?.id, 'owns');
+  await followGroup(call, room, heir?.id);
+}
+
+/** The same for groups whose owner is blocked. If that was a mistake, they still help to look after it. */
+export const passOnLeftGroups = (database: Database) =>
+  asCall(database, async (call) => {
+    const left = await call.db.rows(sql`
+      select r.id from chat_rooms r
+      where r.id in (
+          select c.room_id from members m join chat_members c on c.member_id = m.id
+          where m.status = 'blocked' and c.role = 'owner')
+        and exists (
+          select from chat_members c join members m on m.id = c.member_id
+          where c.room_id = r.id and m.status <> 'blocked')
+      order by r.id for update`);
+    for (const { id } of left) await passOn(call, id);
+  });
+everyMinutes(10, 'pass on groups whose owner is blocked', passOnLeftGroups);
+
 post('/v1/messenger/groups.php?action=leave', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'id'));
@@ -269,12 +299,8 @@ post('/v1/messenger/groups.php?action=leave', async (call) => {
     await closeGroup(call, room);
     return { success: true };
   }
-  if (room.my_role === 'owner')
-    await db.rows(sql`
-      update chat_members set role = 'owner' where room_id = ${room.id} and member_id = (
-        select c.member_id from chat_members c join members m on m.id = c.member_id where c.room_id = ${room.id}
-        order by m.status = 'blocked', c.role = 'admin' desc, c.joined_at, m.id limit 1)`);
   await tell(db, room.id, me.id, 'left');
+  if (room.my_role === 'owner') await passOn(call, room.id);
   await followGroup(call, room.id, me.id);
   return { success: true };
 });

@@ -42,6 +42,12 @@ const told = {
     om: "{name} garicha keessaa ba'aniiru",
     ti: '{name} ካብቲ ግሩፕ ወጺኦም',
   },
+  owns: {
+    am: '{name} የግሩፑ ባለቤት ሆነዋል',
+    en: '{name} is now the owner of the group',
+    om: "{name} abbaa garichaa ta'aniiru",
+    ti: '{name} ዋና እቲ ግሩፕ ኮይኖም',
+  },
   removed: {
     am: '{name} {names}ን ከግሩፑ አስወጥተዋል',
     en: '{name} removed {names}',
