@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
-import { loseAnswers, openApp } from './browser';
+import { loseAnswers, openApp, signIn } from './browser';
 
-test('a stranger takes two tickets from an event’s page, and shows them at a door without a network', async () => {
-  const { page, context, address, problems } = await openApp();
+test('a stranger takes two tickets from an event’s page, shows them without a network, and finds them in the app later', async () => {
+  const { page, context, address, database, problems } = await openApp();
   await page.goto(`${address}/event/JIMMA26/ibo?lang=en`);
   await page.locator('.days label').nth(1).click();
   await page.getByRole('button', { name: 'Continue' }).click();
@@ -30,6 +30,15 @@ test('a stranger takes two tickets from an event’s page, and shows them at a d
   await page.locator('summary', { hasText: 'Dawit Bekele' }).click();
   await codes.first().waitFor();
   expect(await codes.count()).toBe(1);
+
+  await context.setOffline(false);
+  await database.rows(sql`update members set phone = '0911223344' where email = 'trainee@example.org'`);
+  await page.goto(address);
+  await signIn(page, 'trainee@example.org');
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('dialog').getByText('ትኬቶች').click();
+  await page.getByRole('tab', { name: 'የኔ ትኬቶች' }).click();
+  await page.getByText('Dawit Bekele').waitFor();
 });
 
 test('who leaves the page to pay finds what they had typed, however the phone has closed it meanwhile', async () => {

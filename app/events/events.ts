@@ -655,7 +655,9 @@ const parseMyTickets = ({ tickets, orders }: Json) => ({
 /** They stay on the phone until the member signs out, since no network may be left at a crowded door. */
 export async function fetchMyTickets() {
   const { token } = apiClient;
-  const answer = await apiGet('/v1/tickets/mine.php', { view: 'tickets' });
+  // By their secret links, which pages of the site have noted.
+  const opened = preferences.text('opened_tickets');
+  const answer = await apiGet('/v1/tickets/mine.php', { view: 'tickets', opened });
   if (token === apiClient.token) keepMyTickets(answer);
   return parseMyTickets(answer);
 }

@@ -469,6 +469,14 @@ if (document.querySelector('.ticket')) {
   if ('serviceWorker' in navigator) void keepPage('/ticket/worker.js', ['/site.js', '/icon-192.png']);
 }
 
+/** Whoever joins later finds in the app what they have bought on this phone: see `fetchMyTickets`. */
+const [, ticket] = /^\/ticket\/(\w+)$/.exec(location.pathname) ?? [];
+if (ticket)
+  try {
+    const opened = new Set([ticket, ...(localStorage.opened_tickets ?? '').split(',')]);
+    localStorage.opened_tickets = [...opened].slice(0, 30).join();
+  } catch {} // a browser that keeps nothing
+
 async function keepPage(worker: string, files: string[]) {
   void navigator.serviceWorker.register(worker);
   const kept = await caches.open('tickets');

@@ -3,6 +3,7 @@ import { expect, inject, test } from 'vitest';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
 import { type Caller, startTestServer } from '../core/testServer';
+import { tellOfLeftOrders } from './orders';
 
 const { address, database, signIn } = await startTestServer();
 const [leader, leader2, ibo] = [await signIn('leader'), await signIn('leader2'), await signIn('ibo')];
@@ -166,6 +167,25 @@ test('a number that was used before is pointed out to the buyer once, and to the
   await other();
   expect((await ordersOf(elsewhere, leader2))[0]?.used_in).toMatch(/too: Workshop · [^·]+; Workshop · [^·]+$/);
   expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toBe('');
+});
+
+test('who has paid a leader that was blocked since waits for the super admin, who hears of it once', async () => {
+  const made = await eventWith({}, leader2);
+  await buy(made, ['Abebe'], { pay_ref: 'LEFT1' });
+  await buy(made, ['Hana'], { pay_ref: 'LEFT2' });
+  const admin = await signIn('admin');
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader2.id}`);
+  await become('blocked');
+  for (const _ of [1, 2]) await tellOfLeftOrders(database);
+  const told = async () =>
+    (await admin.get('/notifications/list.php?limit=100')).data.filter(
+      (each: Row) => each.link_type === 'ticket_order' && each.link_id === made.event.id,
+    );
+  expect(await told()).toMatchObject([{ title: '🧾 Ticket orders wait for you: 2', is_read: false }]);
+  for (const { id } of await ordersOf(made, admin))
+    expect(await admin.post('/tickets/orders.php', { action: 'approve', id })).toMatchObject({ success: true });
+  await become('active');
+  expect(await told()).toMatchObject([{ is_read: true }]);
 });
 
 test('another price than the one on the form is told first; what was ordered keeps its own', async () => {

@@ -207,6 +207,18 @@ export const notices = {
     om: "{title} · {price}. Kaffaltiin ga'uu isaa ilaalii mirkaneessi.",
     ti: '{title} · {price}። ክፍሊት ምብጽሑ ርኢኹም ኣጽድቑ።',
   },
+  left: {
+    am: '🧾 የትኬት ትዕዛዞች እርስዎን ይጠብቃሉ፦ {n}',
+    en: '🧾 Ticket orders wait for you: {n}',
+    om: '🧾 Ajajoonni tikeetii si eegaa jiru: {n}',
+    ti: '🧾 ትእዛዛት ቲኬት ይጽበዩኹም ኣለዉ፦ {n}',
+  },
+  instead: {
+    am: '{title}። {host} ከእንግዲህ መወሰን አይችሉም።',
+    en: '{title}. {host} can no longer decide about them.',
+    om: "{title}. {host} kana booda murteessuu hin danda'an.",
+    ti: '{title}። {host} ድሕሪ ሕጂ ክውስኑ ኣይክእሉን እዮም።',
+  },
 };
 
 /** What the door shows, large, by the result of a scan. */

@@ -60,8 +60,24 @@ export const ticketsFor = ({ db, me, site }: Reader, which: Sql): Promise<Row[]>
       order by ${comingFirst}, coalesce(t.holder_id = ${me.id}, false) desc, t.id limit 300`),
   );
 
+/** Who has bought as a stranger and then joined: the number is theirs, and their phone has opened the order's secret link. */
+async function takeOver({ db, me, query }: Call): Promise<void> {
+  const keys = textIn(query, 'opened', 1000).split(',').filter(Boolean);
+  if (!keys.length) return;
+  const isTheirs = (phone: Sql) => sql`
+    m.id = ${me.id} and o.key = any(${keys}::text[]) and length(m.phone_key) = 9
+    and right(regexp_replace(${phone}, '[^0-9]', '', 'g'), 9) = m.phone_key`;
+  await db.rows(sql`
+    update ticket_orders o set member_id = m.id from members m
+    where o.member_id is null and ${isTheirs(sql`o.buyer_phone`)}`);
+  await db.rows(sql`
+    update tickets t set holder_id = m.id from ticket_orders o, members m
+    where t.order_id = o.id and t.holder_id is null and ${isTheirs(sql`t.holder_phone`)}`);
+}
+
 async function myTickets(call: Call) {
   const { id } = call.me;
+  await takeOver(call);
   return {
     tickets: await ticketsFor(call, sql`t.id in (select id from (${ticketsOf(id)}) own)`),
     // What was refused is over with the event.

@@ -2,9 +2,11 @@ import { holderFields, type ListedOrder, refusalFields } from '../../common/even
 import { isLeader } from '../../common/leaders';
 import { soughtDigits } from '../../common/phones';
 import { say } from '../../common/words';
-import type { Connection, Row } from '../core/database';
+import type { Connection, Database, Row } from '../core/database';
 import { idIn, listIn, objectIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { asCall, everyMinutes } from '../core/jobs';
+import { stillLeads, superAdmins } from '../core/members';
 import { isCorrectedSince, paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { hasText } from '../core/search';
@@ -23,7 +25,7 @@ import {
 } from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
-import { attendanceColumn, attendanceOf, manages, ticketStatus } from './figures';
+import { attendanceColumn, attendanceOf, endOf, manages, ticketStatus } from './figures';
 
 interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url' | 'used_in'> {
   /** Of one ticket. */
@@ -90,8 +92,32 @@ async function decide(db: Connection, me: Me, order: Row, status: string, reason
     where id = ${order.id}`);
   const { event_id, leader_id } = order;
   if (!(await db.row(sql`select from ticket_orders where event_id = ${event_id} and status = 'pending' limit 1`)))
-    await noticeIsDone(db, leader_id, { type: 'ticket_order', link_id: event_id });
+    await noticeIsDone(db, [leader_id, ...(await superAdmins(db))], { type: 'ticket_order', link_id: event_id });
 }
+
+/** Who has paid a leader that was blocked since, or leads no more, waits for the super admins. */
+export const tellOfLeftOrders = (database: Database) =>
+  asCall(database, async (call) => {
+    const admins = await superAdmins(call.db);
+    const left = await call.db.rows(sql`
+      select e.id, e.title, l.full_name as host, count(*)::int as n
+      from ticket_orders o join events e on e.id = o.event_id join members l on l.id = e.leader_id
+      where o.status = 'pending' and not ${stillLeads} and ${endOf} > now() and not exists (
+        select from notifications
+        where member_id = any(${admins}::int[]) and type = 'ticket_order' and link_id = e.id and created_at > o.created_at)
+      group by e.id, l.full_name`);
+    for (const { id, ...values } of left)
+      await notify(call, admins, {
+        type: 'ticket_order',
+        title: notices.left,
+        message: notices.instead,
+        values,
+        link_type: 'ticket_order',
+        link_id: id,
+        icon: 'assignment',
+      });
+  });
+everyMinutes(10, 'tell who decides on tickets now', tellOfLeftOrders);
 
 const paymentOf = ({ qty, price, pay_ref }: Row) => ({ qty, amount: price * qty, pay_ref });
 

@@ -109,6 +109,17 @@ test('what is free is there at once; what cannot be had says so in the reader’
   const { page } = await fillIn(`/event/JIMMA26?type=${event.types[0].id}`, selam);
   expect((await show(page)).text).toContain('<svg');
 
+  // Whoever joins later finds it in the app: by their number, and by the link that their phone has opened.
+  const trainee = await signIn('trainee');
+  const isFound = async (opened = '') =>
+    (await trainee.get(`/tickets/mine.php?view=tickets&opened=${opened}`)).tickets.some(
+      ({ holder_name, is_mine }: Row) => holder_name === selam.name && is_mine,
+    );
+  const key = /\/ticket\/(\w+)/.exec(page)?.[1];
+  expect(await isFound(key)).toBe(false);
+  await database.rows(sql`update members set phone = ${selam.phone} where id = ${trainee.id}`);
+  expect([await isFound(), await isFound(key), await isFound()]).toEqual([false, true, true]);
+
   await database.rows(sql`update ticket_types set quantity = 1 where id = ${event.types[0].id}`);
   const soldOut = await show(`/event/JIMMA26?type=${event.types[0].id}`, 'om');
   expect(soldOut.text).toContain('Tikeetiin dhumeera');
