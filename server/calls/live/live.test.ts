@@ -370,3 +370,15 @@ test('a live that has lost its host ends, and one that was never started is off'
   const rows = await database.rows(sql`select status from live_sessions where id = any(${ids}::int[]) order by id`);
   expect(rows.map(({ status }) => status)).toEqual(['ended', 'live', 'live', 'cancelled']);
 });
+
+test('nobody waits for a live whose host was blocked', async () => {
+  const ids = [await create(leader), await create(leader, { scheduled_at: inHours(2) })] as const;
+  await start(leader, ids[0]);
+  await act(ibo, 'join', ids[0]);
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
+  await become('blocked');
+  await endForsaken(database);
+  await become('active');
+  expect(await state(ibo, ids[0])).toMatchObject({ session: { status: 'ended' } });
+  expect(await noticesOf(ibo, ids[1])).toMatchObject([{ message: 'Cancelled', is_read: true }]);
+});

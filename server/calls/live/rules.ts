@@ -10,9 +10,11 @@ import { ownColumns, type Sql, selected, sql } from '../../core/sql';
 import { noticeIsDone } from '../../notifications/notify';
 import { identity, isCaller } from '../people';
 
+/** SQL that is true for a host `h` who still leads. */
+export const stillHosts = sql`(h.status <> 'blocked' and h.role = any(${[...leaderRoles, ...adminRoles]}::text[]))`;
+
 /** SQL that is true for the members `m` whom a session `s` of the host `h` is for: nobody once the host leads no more. */
-const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and h.status <> 'blocked'
-  and h.role = any(${[...leaderRoles, ...adminRoles]}::text[]) and case s.type
+const isFor = sql`(m.id <> h.id and m.status <> 'blocked' and ${stillHosts} and case s.type
   when '1-on-1' then m.id = s.invited_id
   when 'Leg Call' then m.legs[array_position(m.upline, h.id)] = s.leg
   else h.role = any(${adminRoles}::text[]) or m.upline @> array[h.id] end)`;

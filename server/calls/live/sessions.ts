@@ -14,7 +14,17 @@ import { inNetwork } from '../../network/figures';
 import { notify } from '../../notifications/notify';
 import { closeMediaRoom } from '../media';
 import { sayInRoom } from './room';
-import { heldAsHost, inviteLink, isHere, mayJoin, newCode, notFound, noticesAreDone, sessionFields } from './rules';
+import {
+  heldAsHost,
+  inviteLink,
+  isHere,
+  mayJoin,
+  newCode,
+  notFound,
+  noticesAreDone,
+  sessionFields,
+  stillHosts,
+} from './rules';
 
 const refusals = {
   leaders: {
@@ -276,13 +286,15 @@ post('/v1/live/sessions.php?action=cancel', async (call) => {
 
 /**
  * Ends what has lost its host: in the app after ten minutes; on YouTube, where the host may film without the app, after
- * four hours. What was never started is off after half a day.
+ * four hours. What was never started is off after half a day. Where the host leads no more, nobody waits.
  */
 export const endForsaken = (database: Database): Promise<void> =>
   asCall(database, async (call) => {
     const forsaken = await call.db.rows(sql`
-      select s.id, s.status from live_sessions s join live_people p on p.session_id = s.id and p.member_id = s.host_id
-      where s.status = 'live' and greatest(s.started_at, p.seen_at)
+      select s.id, s.status from live_sessions s join members h on h.id = s.host_id
+        join live_people p on p.session_id = s.id and p.member_id = s.host_id
+      where s.status in ('live', 'scheduled') and not ${stillHosts}
+        or s.status = 'live' and greatest(s.started_at, p.seen_at)
           < now() - case when s.youtube_id is null then interval '10 minutes' else interval '4 hours' end
         or s.status = 'scheduled' and greatest(s.scheduled_at, p.seen_at) < now() - interval '12 hours'
       for no key update of s skip locked`);
