@@ -502,6 +502,18 @@ test('a link tells a group from a member, and a blocked member’s is closed kin
   const trainee = await signIn('trainee');
   await database.rows(sql`update members set status = 'blocked' where id = ${trainee.id}`);
   expect(await follow('trainee')).toEqual([403, '🔒 This page is closed for now']);
+
+  // Who has paid still sees that, and who calls now.
+  const buyer = await register('Meron Tilahun', '0911 33 44 55');
+  await buyer.show('/g/ibo/buy-1');
+  await buyer.send('gate_pay', { receipt: await receipt() });
+  const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${ibo.id}`);
+  await become('blocked');
+  const page = await buyer.show('/g/ibo');
+  await become('active');
+  expect(page).toContain('Your payment is being checked');
+  expect(page).toContain('ሰላማዊት ተስፋዬ checks it');
+  expect(page).not.toContain('<form');
 });
 
 test('folders show their photos on the page when their owner wants it', async () => {

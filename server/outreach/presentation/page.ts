@@ -5,7 +5,8 @@ import { closed } from '../../account/publicProfile';
 import type { Connection, Database, Row } from '../../core/database';
 import { site } from '../../core/http';
 import { ownerOfPage } from '../../core/memberPages';
-import { type Html, languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
+import { leaderInCharge } from '../../core/members';
+import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { showProgress } from './funnel';
 import { galleryOf } from './gallery';
@@ -97,6 +98,25 @@ async function bodyOf(page: Page, name: string) {
   return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));
 }
 
+/** Of a closed page stays what was ordered there: now it is the leader's above who calls the buyer. */
+async function showOrders(db: Database, request: FastifyRequest, reply: FastifyReply, owner: Row, place?: Row) {
+  const orders = place ? await ordersOf(db, place) : [];
+  const member = await db.row(sql`
+    select * from members where id = (select ${leaderInCharge} from members m where m.id = ${owner.id})`);
+  if (!orders.length || !member) return sendNote(request, reply, 403, closed.title, closed.askThem);
+  const language = languageOf(request);
+  const page = { db, member, place, language, key: '' };
+  return sendPage(request, reply, {
+    language,
+    title: say(texts.title, language),
+    description: '',
+    style: presentationStyle,
+    scripted: true,
+    personal: true,
+    body: html`<main>${orders.map((order) => theOrder(page, order, false))}</main>`,
+  });
+}
+
 async function answer(db: Database, request: FastifyRequest, reply: FastifyReply, name: string, page: string) {
   const isLikeCode = /^[0-9a-f]{16}$/.test(name);
   const isCode = isLikeCode && (await db.row(sql`select from chat_rooms where invite_code = ${name}`));
@@ -104,11 +124,11 @@ async function answer(db: Database, request: FastifyRequest, reply: FastifyReply
   // An invitation to a group opens in the app, which also tells when it has ended.
   if (!member && isLikeCode) return reply.redirect(`/join-group?c=${name}`);
   if (!member) return sendBrokenLink(request, reply);
-  if (member.status !== 'active') return sendNote(request, reply, 403, closed.title, closed.askThem);
   const asked = languageOf(request);
   const keys = keysIn(request, member);
   const places = await Promise.all(keys.map((each) => placeOf(db, each)));
   const at = places.findIndex((found) => found?.member_id === member.id);
+  if (member.status !== 'active') return showOrders(db, request, reply, member, places[at]);
   const isSomebodyElse = page === 'new';
   const place = isSomebodyElse ? undefined : places[at];
   const key = (!isSomebodyElse && keys[Math.max(at, 0)]) || newKey(request, reply, member, keys[at]);

@@ -204,7 +204,7 @@ ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFi
 )}`;
 }
 
-export function theOrder(page: Page, order: Row): Html {
+export function theOrder(page: Page, order: Row, canCorrect = true): Html {
   const { language, member } = page;
   const t = sayFor(page);
   const { id, ref, item, amount, paid, status, receipt, pay_ref, link_key, hold_minutes } = order;
@@ -230,7 +230,7 @@ ${
   html`<p class="soft">${t('hasReceipt')}</p>
 ${receipt.endsWith('.pdf') ? '📄' : html`<img class="receipt" src="${sent}&thumb=1" alt="">`}`
 }</section>
-${state === 'checking' && (sent ? html`<details><summary class="quiet">${t('correct')}</summary>${adding}</details>` : adding)}`;
+${canCorrect && state === 'checking' && (sent ? html`<details><summary class="quiet">${t('correct')}</summary>${adding}</details>` : adding)}`;
 }
 
 /** Any hour of the next days, by day. */
