@@ -70,13 +70,16 @@ test('without a leader above, the super admin answers; who has nobody above asks
   expect((await ask(admin, 'Is anybody here?', true)).success).toBe(true);
 });
 
-test('what waits for a leader who has gone finds the next one', async () => {
+test.each([
+  ['was blocked', leader.id, sql`status = 'blocked'`, sql`status = 'active'`],
+  ['stands above them no more', ibo.id, sql`upline = upline[:1]`, sql`upline = upline || ${leader.id}::int`],
+])('what waits for a leader who %s finds the next one', async (_, member, goes, returns) => {
   const { id } = (await ask(ibo, 'Are you still there?', false)).data;
-  await database.rows(sql`update members set status = 'blocked' where id = ${leader.id}`);
+  await database.rows(sql`update members set ${goes} where id = ${member}`);
   await runDueJobs(database);
   await database.rows(sql`update jobs set due_at = now() where name like '%questions%'`);
   await runDueJobs(database);
-  await database.rows(sql`update members set status = 'active' where id = ${leader.id}`);
+  await database.rows(sql`update members set ${returns} where id = ${member}`);
   expect(await notice(admin)).toMatchObject({ link_type: 'qna_question', link_id: id });
   expect(await notice(leader)).toMatchObject({ link_type: 'qna_question', link_id: id, is_read: true });
   expect([await listsWith(admin, id), await listsWith(leader, id)]).toEqual([['incoming'], []]);

@@ -1,5 +1,5 @@
 import { answerFields, type ListedQuestion, questionFields } from '../../common/academy/question';
-import { leaderRoles, leads } from '../../common/leaders';
+import { leads } from '../../common/leaders';
 import * as shared from '../../common/sharedWords';
 import type { Row } from '../core/database';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, textIn, wrongField } from '../core/fields';
@@ -76,7 +76,8 @@ async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`tr
   const addressed = await call.db.rows(sql`
     update questions q set leader_id = ${leaderInCharge} from members m, questions before
     where m.id = q.user_id and before.id = q.id and q.status = 'pending' and ${which} and ${leaderInCharge} <> m.id and not exists (
-      select from members where id = q.leader_id and status = 'active' and role = any(${leaderRoles}::text[]))
+      select from members l where l.id = q.leader_id and l.status = 'active'
+        and (l.role = 'super_admin' or l.role = 'leader' and l.id = any(m.upline)))
     returning q.id, q.leader_id, before.leader_id as former, q.question, m.full_name`);
   for (const { id, leader_id, former, question, full_name } of addressed) {
     if (former) await noticeIsDone(call.db, former, { type: 'qna_question', link_id: id });
@@ -92,7 +93,7 @@ async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`tr
   return addressed;
 }
 
-// The leader may have been blocked, or have become something else, since it was asked.
+// The leader may have been blocked, or the member moved, since it was asked.
 everyMinutes(10, 'address questions to who leads now', (database) => asCall(database, addressQuestions));
 
 post(

@@ -4,9 +4,9 @@ import type { FieldsOf } from '../../common/fields';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
-import { inEach } from '../../common/words';
+import { inEach, type Readable } from '../../common/words';
 import { crowd } from '../core/crowds';
-import type { Connection } from '../core/database';
+import type { Connection, Row } from '../core/database';
 import { idIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { answerCall, type Call, post, Refusal, site } from '../core/http';
 import { addMember, lockTree } from '../core/members';
@@ -61,8 +61,6 @@ async function invitationIn(db: Connection, body: Sent) {
   const name = inEach((language) => [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · '));
   return { sponsor, leg: place, name, role: place === 5 ? 'trainee' : 'ibo' };
 }
-
-type Invitation = Awaited<ReturnType<typeof invitationIn>>;
 
 post(
   '/v1/auth/referral_check.php',
@@ -122,28 +120,32 @@ const path = '/v1/auth/signup_submit.php';
 /** A member may be helping a friend, and a session that has long ended says nothing. */
 const answerTo = ({ me }: Pick<Call, 'me'>, id: number) => unnumbered(id, { success: true, signed_in: me.id > 0 });
 
-async function tellSponsor(call: Call<Prepared>, id: number, { sponsor, role, name }: Invitation) {
-  await notifyOfStranger(call, sponsor.id, {
+/** A sponsor hears who is new below them, and in which leg. */
+export const tellSponsor = (
+  call: Pick<Call, 'db' | 'later'>,
+  sponsor: number,
+  { id, full_name, role }: Row,
+  leg: Readable,
+) =>
+  notifyOfStranger(call, sponsor, {
     type: 'new_member',
     title: joined,
     message: greet,
-    values: { name: call.prepared.newcomer.full_name, leg: name },
+    values: { name: full_name, leg },
     link_type: role === 'trainee' ? 'trainee' : 'new_member',
     link_id: id,
     icon: 'person_add',
   });
-}
 
 /** Sponsor, leg and role follow from the code alone. The newcomer signs in with what was sent here. */
 async function signUp(call: Call<Prepared>) {
   const { db, body, language, prepared } = call;
   const { newcomer, password } = prepared;
-  const invitation = await invitationIn(db, body);
-  const { sponsor, leg, role } = invitation;
+  const { sponsor, leg, role, name } = await invitationIn(db, body);
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
   await rememberPhone(db, id, body);
-  await tellSponsor(call, id, invitation);
+  await tellSponsor(call, sponsor.id, { ...newcomer, id, role }, name);
   // For trainees this is the way into the academy.
   await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
   return answerTo(call, id);
@@ -163,15 +165,14 @@ async function signUpAgain(call: Call<Prepared>) {
   const { email, gender, ...profile } = prepared.newcomer;
   await changeMember({ db, me: { ...me, id }, body: profile });
   await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
-  const invitation = await invitationIn(db, body);
-  const { sponsor, leg, role } = invitation;
+  const { sponsor, leg, role, name } = await invitationIn(db, body);
   if (sponsor.id === before.sponsor_id && leg === before.leg && profile.full_name === before.full_name)
     return answerTo(call, id);
   await moveBranch(db, id, { sponsor: sponsor.id, leg });
   await db.rows(sql`update members set role = ${role} where id = ${id}`);
   await db.rows(sql`
     delete from notifications where member_id = ${before.sponsor_id} and type = 'new_member' and link_id = ${id}`);
-  await tellSponsor(call, id, invitation);
+  await tellSponsor(call, sponsor.id, { ...profile, id, role }, name);
   return answerTo(call, id);
 }
 

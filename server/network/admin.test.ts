@@ -122,6 +122,17 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   ]);
 });
 
+test('who gets another sponsor hears of it, and both sponsors do', async () => {
+  await change(trainee.id, { sponsor: 'leader2' });
+  const told = await Promise.all([trainee, leader, leader2].map((member) => newest(member)));
+  expect(told.map(({ title }) => title)).toEqual([
+    '👤 You have a new sponsor: Abdi Gemechu',
+    '👤 Chaltu Bekele now has another sponsor',
+    '🎉 New in your team: Chaltu Bekele',
+  ]);
+  await change(trainee.id, { sponsor: 'leader' });
+});
+
 test('two administrators don’t undo each other', async () => {
   const id = await join(leader.id, 1);
   const [one, other, third] = [await formOf(id), await formOf(id), await formOf(id)];

@@ -1,11 +1,12 @@
 import { dayOf } from '../../common/clock';
 import { plainSpelling } from '../../common/letters';
-import { legLetter, legWords } from '../../common/network/legWords';
+import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { normalizePhone, phoneMatchKey, soughtDigits } from '../../common/phones';
 import { roleWords } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { filled, type Readable } from '../../common/words';
 import { changeMember as changeProfile } from '../account/profile';
+import { tellSponsor } from '../account/signUp';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import { leaveCalls } from '../calls/call/call';
@@ -75,6 +76,19 @@ const newRole = {
   ti: '🎉 እንቋዕ ደስ በለኩም! ሓድሽ ግደኹም፦ {role}',
 };
 
+const otherSponsor = {
+  am: '👤 አዲስ ስፖንሰር አለዎት፦ {sponsor}',
+  en: '👤 You have a new sponsor: {sponsor}',
+  om: '👤 Ispoonsara haaraa qabda: {sponsor}',
+  ti: '👤 ሓድሽ ስፖንሰር ኣለኩም፦ {sponsor}',
+};
+const hasLeft = {
+  am: '👤 {name} አሁን ሌላ ስፖንሰር አላቸው',
+  en: '👤 {name} now has another sponsor',
+  om: '👤 {name} amma ispoonsara biraa qabu',
+  ti: '👤 {name} ሕጂ ካልእ ስፖንሰር ኣለዎም',
+};
+
 const roles = Object.keys(roleWords);
 const legs: Record<string, Readable> = Object.fromEntries(
   [1, 2, 3, 4].map((leg) => [leg, filled(legWords, { letter: legLetter(leg) })]),
@@ -120,6 +134,16 @@ async function placeFor(db: Connection, id: number, sponsorId: number | null, ro
   return { sponsor: sponsor.id, leg: leg ?? 5 };
 }
 
+/** Who has got another sponsor, and both sponsors, hear of it. */
+async function tellOfMove(call: Call, member: Row, from: number | null, { sponsor, leg }: Row): Promise<void> {
+  const above = await call.db.row(sql`select full_name from members where id = ${sponsor}`);
+  if (!above) return;
+  const about = { type: 'sponsor', values: { name: member.full_name, sponsor: above.full_name }, icon: 'person_add' };
+  await notify(call, member.id, { ...about, title: otherSponsor });
+  if (from) await notify(call, from, { ...about, title: hasLeft });
+  await tellSponsor(call, sponsor, member, legs[leg] ?? traineeHubWords);
+}
+
 /** The table's own lock lets one change in at a time, so the last super admin, who can't be the one who calls, stays. */
 async function changeMember(call: Call, before: Row, values: Row): Promise<void> {
   const { db, me, later } = call;
@@ -149,6 +173,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
       update members set role = ${role},
         status = case when ${blocked} then 'blocked' when status = 'blocked' then 'active' else status end
       where id = ${id}`);
+  if (place.sponsor !== now.sponsor) await tellOfMove(call, { ...before, role }, now.sponsor, place);
   if (blocked && !before.blocked) {
     await leaveCalls(call, id);
     await endSessions(db, id);

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Row } from '../../core/database';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
+import { tellNextMentors } from './habits';
 
 const { database, signIn } = await startTestServer();
 const plan = {
@@ -97,6 +98,16 @@ test('a struggle reaches the nearest above who is no trainee, and only they can 
   expect(members.find(({ name }: Row) => name === 'ዳዊት አለሙ')).toMatchObject(own);
   const [notice] = (await leader.get('/notifications/list.php?limit=1')).data;
   expect(notice).toMatchObject({ link_type: 'habit_struggle', message: text, is_read: false });
+
+  // Who stands above the mentor takes over as long as that one is blocked.
+  for (const [status, next] of [
+    ['blocked', admin],
+    ['active', leader],
+  ] as const) {
+    await database.rows(sql`update members set status = ${status} where id = ${leader.id}`);
+    await tellNextMentors(database);
+    expect((await next.get('/notifications/list.php?limit=1')).data).toMatchObject([{ message: text, is_read: false }]);
+  }
 
   // Those further up see how the habit goes, and leave the answer to the mentor; other teams see nothing.
   const namesFor = async (member: Member) =>

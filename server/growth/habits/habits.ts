@@ -9,12 +9,13 @@ import {
 } from '../../../common/growth/habit';
 import * as shared from '../../../common/sharedWords';
 import { say } from '../../../common/words';
-import type { Row } from '../../core/database';
+import type { Database, Row } from '../../core/database';
 import { today } from '../../core/days';
 import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
+import { asCall, everyMinutes } from '../../core/jobs';
 import { isBelow, notYours } from '../../core/members';
-import { assigned, bounded, columns, sql, valuesOf } from '../../core/sql';
+import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
 import { noticeIsDone, notify } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
@@ -199,6 +200,32 @@ const mentor = sql`(
   select id from members where id = any (m.upline) and role <> 'trainee' and status = 'active'
   order by cardinality(upline) desc limit 1)`;
 
+/** Tells mentors of what waits for their reply. Until there is one, its `replied_by` is who has been told. */
+async function tellMentors(call: Pick<Call, 'db' | 'later'>, which: Sql): Promise<Row[]> {
+  const waiting = await call.db.rows(sql`
+    update habit_struggles s set replied_by = ${mentor} from habit_challenges h, members m, habit_struggles before
+    where h.id = s.challenge_id and m.id = h.member_id and before.id = s.id and s.reply is null and m.status <> 'blocked'
+      and ${which} and s.replied_by is distinct from ${mentor}
+    returning s.id, s.replied_by as mentor, before.replied_by as former, s.text, m.full_name as name`);
+  for (const { id, mentor, former, ...values } of waiting) {
+    if (former) await noticeIsDone(call.db, former, { type: 'habit_struggle', link_id: id });
+    await notify(call, mentor ?? [], {
+      type: 'habit_struggle',
+      title: told.struggle,
+      message: '{text}',
+      values,
+      link_type: 'habit_struggle',
+      link_id: id,
+    });
+  }
+  return waiting;
+}
+
+/** The mentor may have been blocked, or the member moved, since they were told. */
+export const tellNextMentors = (database: Database) =>
+  asCall(database, (call) => tellMentors(call, sql`s.replied_by is not null`));
+everyMinutes(10, 'tell who helps with habits now', tellNextMentors);
+
 /** Tells the mentor that it got hard. */
 post(
   '/v1/habits/challenge.php',
@@ -217,19 +244,10 @@ post(
     }
     const struggle = await db.row(sql`
       insert into habit_struggles (challenge_id, day, text)
-      select h.id, h.number, ${text} from members m ${currentHabit} where m.id = ${me.id}
-      returning id, (select ${mentor} from members m where m.id = ${me.id}) as mentor`);
+      select h.id, h.number, ${text} from members m ${currentHabit} where m.id = ${me.id} returning id`);
     if (!struggle) throw new Refusal(409, refused.none);
-    if (struggle.mentor)
-      await notify(call, struggle.mentor, {
-        type: 'habit_struggle',
-        title: told.struggle,
-        message: '{text}',
-        values: { name: me.full_name, text },
-        link_type: 'habit_struggle',
-        link_id: struggle.id,
-      });
-    return { ...(await answer(call)), mentor_notified: struggle.mentor !== null, added: struggle.id };
+    const isTold = (await tellMentors(call, sql`s.id = ${struggle.id}`)).length > 0;
+    return { ...(await answer(call)), mentor_notified: isTold, added: struggle.id };
   },
   { makes: { id: ({ added }) => added }, limit: { times: 20, minutes: 60 } },
 );
@@ -287,7 +305,7 @@ async function replyAnew(call: Call) {
   const { db, me, body, isRepeated } = call;
   const id = idIn(body, 'id');
   const replied = await db.row(sql`
-    select from habit_struggles where id = ${id} and replied_by = ${me.id}`);
+    select from habit_struggles where id = ${id} and replied_by = ${me.id} and reply is not null`);
   if (replied && isRepeated) return { ...(await teamOf(call)), id };
   if (replied) {
     await db.rows(sql`
