@@ -11,6 +11,7 @@ const fields = {
   photo: file(),
   tags: list(20, text(20)),
   types: list(20, group({ id: id(), name: text(20), price: count() })),
+  sessions: list(20, group({ id: id(), at: moment() })),
 };
 const vip = { id: 1, name: 'VIP', price: 500 };
 const plain = { id: 2, name: 'Plain', price: 100 };
@@ -20,6 +21,7 @@ const was = {
   photo: '/api/v1/files/1.png',
   tags: ['a', 'b'],
   types: [vip, plain],
+  sessions: [{ id: 1, at: '2031-03-05T19:00:00' }],
 };
 
 /** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
@@ -121,6 +123,9 @@ test('what an earlier try has stored is no one else’s change', () => {
 test('a refusal quotes what stands there as people read it', () => {
   const at = refused({ at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
   expect(quoted(at)).toContain('“2031-03-06 09:30”');
+  const session = (at: string) => ({ at, sessions: [{ id: 1, at }] });
+  const both = refused(session('2031-03-06T06:30:00Z'), session('2031-03-07T09:00:00'));
+  expect(quoted(both)).toContain(': “2031-03-06 09:30”.');
   expect(quoted(refused({ photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' }))).not.toContain('“');
 });
 

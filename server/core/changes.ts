@@ -37,14 +37,15 @@ export function changedPart(text: string, knows: string, longest = 100): string 
 
 /** What stands there now, where a sentence can show that: no id, no file's name. */
 function shown({ now, knows }: Stand, { kind }: Field): string {
-  const moment = kind === 'moment' ? toDate(now) : undefined;
+  // Those in a list stand there as they are stored.
+  const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
   if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
   const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
   return isShown ? changedPart(String(now ?? ''), String(knows ?? '')) : '';
 }
 /** Refuses with what stands there now, as the member reads it. */
 export function changedElsewhere(stand: (string | undefined)[]): Readable {
-  const texts = stand.filter(Boolean);
+  const texts = [...new Set(stand.filter(Boolean))]; // an event begins with its first session
   const quoted = inEach((language) => {
     const [before, start, end] = ['am', 'ti'].includes(language) ? ['፦ ', '«', '»'] : [': ', '“', '”'];
     return before + texts.map((text) => start + text + end).join(', ');

@@ -1,3 +1,5 @@
+import { legLetter } from '../../common/network/legWords';
+import { refuseUnseen } from '../core/changes';
 import type { Connection } from '../core/database';
 import { type Call, Refusal } from '../core/http';
 import { lockTree } from '../core/members';
@@ -11,13 +13,17 @@ const notRecruited = {
   ti: 'ኣብ ሌግ ከተእትውዎም እትኽእሉ ባዕልኹም ዝመልመልኩምዎም IBO ጥራይ እዮም።',
 };
 
-/** Puts an own recruit into a leg, 1 to 4, with everybody below; counts and ranks follow at once. */
-export async function placeRecruit(call: Pick<Call, 'db' | 'me' | 'later'>, id: number, leg: number): Promise<void> {
-  const { db, me } = call;
+/**
+ * Puts an own recruit into a leg, 1 to 4, with everybody below; counts and ranks follow at once. Not out of one where the
+ * caller hasn't seen them.
+ */
+export async function placeRecruit(call: Call, id: number, leg: number): Promise<void> {
+  const { db, me, body } = call;
   await lockTree(db);
   const recruit = await db.row(sql`
-    select from members where id = ${id} and sponsor_id = ${me.id} and role <> 'trainee'`);
+    select leg from members where id = ${id} and sponsor_id = ${me.id} and role <> 'trainee'`);
   if (!recruit) throw new Refusal(403, notRecruited);
+  if (recruit.leg !== leg) refuseUnseen({ leg: legLetter(recruit.leg) }, body);
   await moveBranch(db, id, { sponsor: me.id, leg });
   await tellWhoHasRisen(call);
 }

@@ -56,7 +56,8 @@ export class MyRankScreenState {
     const { id } = recruit;
     this.placing.set(id, leg);
     // One after another, so that the last tap is the one that stays.
-    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { action: 'assign_leg', user_id: id, leg }));
+    const place = { action: 'assign_leg', user_id: id, leg };
+    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { ...place, was: { leg: recruit.leg } }));
     this.placed = sent.catch(() => {});
     try {
       await sent;

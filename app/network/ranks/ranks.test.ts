@@ -13,7 +13,7 @@ import { RankRequestsScreenState } from './RankRequestsScreen.state';
 import { rankService } from './rankService';
 import { parseMyRank, type RankRecruit, type RankRequest } from './ranks';
 
-const { address, database } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
 setAppLanguage('en');
 
@@ -92,6 +92,19 @@ test('a placement whose answer was lost is found again, and no late answer bring
   await late;
   expect(state.legOf(recruit())).toBe(leg);
   calls.mockRestore();
+});
+
+test('a recruit leaves the leg that the other phone has chosen only once that was seen', async () => {
+  const state = await open(MyRankScreenState, 'ibo');
+  const id = state.rank?.recruits[0]?.id;
+  const recruit = () => state.rank?.recruits.find((each) => each.id === id) as RankRecruit;
+  const [theirs = '', own = ''] = ['A', 'B', 'C'].filter((leg) => leg !== recruit().leg);
+  await (await signIn('ibo')).post('/rank/me.php', { action: 'assign_leg', user_id: id, leg: theirs });
+  await state.placeRecruitInLeg(recruit(), own);
+  expect(snack.message).toContain('This was changed elsewhere meanwhile.');
+  await expect.poll(() => state.legOf(recruit())).toBe(theirs);
+  await state.placeRecruitInLeg(recruit(), own);
+  expect(state.legOf(recruit())).toBe(own);
 });
 
 test('a request travels from its proof to the leader’s decision; one that was replaced meanwhile is read anew', async () => {
