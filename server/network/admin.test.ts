@@ -122,7 +122,11 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   ]);
 });
 
-test('who gets another sponsor hears of it, and both sponsors do', async () => {
+test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {
+  const gone = await join(leader.id, 1);
+  await change(gone, { blocked: true });
+  expect(await newest(leader)).toMatchObject({ title: '🔒 The account of New Member is closed', link_id: gone });
+
   await change(trainee.id, { sponsor: 'leader2' });
   const told = await Promise.all([trainee, leader, leader2].map((member) => newest(member)));
   expect(told.map(({ title }) => title)).toEqual([

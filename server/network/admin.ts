@@ -13,7 +13,7 @@ import { leaveCalls } from '../calls/call/call';
 import type { Connection, Row } from '../core/database';
 import { wrongField } from '../core/fields';
 import { type Call, Refusal } from '../core/http';
-import { endSessions, lockTree, notYours } from '../core/members';
+import { endSessions, leaderInCharge, lockTree, notYours } from '../core/members';
 import { hasText, spelledPlainly } from '../core/search';
 import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
@@ -89,6 +89,19 @@ const hasLeft = {
   ti: '👤 {name} ሕጂ ካልእ ስፖንሰር ኣለዎም',
 };
 
+const closed = {
+  am: '🔒 የ{name} አካውንት ተዘግቷል',
+  en: '🔒 The account of {name} is closed',
+  om: '🔒 Herregni {name} cufameera',
+  ti: '🔒 ኣካውንት {name} ተዓጽዩ',
+};
+const whoWaits = {
+  am: 'ከእርሳቸው ጋር ቀጠሮ ያላቸውን ይመልከቱ።',
+  en: 'See who has an appointment with them.',
+  om: 'Namoota isaan waliin beellama qaban ilaali.',
+  ti: 'ምስኦም ቆጸራ ዘለዎም ርኣዩ።',
+};
+
 const roles = Object.keys(roleWords);
 const legs: Record<string, Readable> = Object.fromEntries(
   [1, 2, 3, 4].map((leg) => [leg, filled(legWords, { letter: legLetter(leg) })]),
@@ -144,6 +157,21 @@ async function tellOfMove(call: Call, member: Row, from: number | null, { sponso
   await tellSponsor(call, sponsor, member, legs[leg] ?? traineeHubWords);
 }
 
+/** Strangers have appointments with who was blocked: the leader above finds them among the member's prospects. */
+async function tellOfBlocked(call: Call, { id, full_name }: Row): Promise<void> {
+  const above = await call.db.row(sql`select ${leaderInCharge} as id from members m where m.id = ${id}`);
+  if (above?.id !== call.me.id)
+    await notify(call, above?.id ?? [], {
+      type: 'blocked',
+      title: closed,
+      message: whoWaits,
+      values: { name: full_name },
+      link_type: 'new_member',
+      link_id: id,
+      icon: 'event',
+    });
+}
+
 /** The table's own lock lets one change in at a time, so the last super admin, who can't be the one who calls, stays. */
 async function changeMember(call: Call, before: Row, values: Row): Promise<void> {
   const { db, me, later } = call;
@@ -177,6 +205,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   if (blocked && !before.blocked) {
     await leaveCalls(call, id);
     await endSessions(db, id);
+    await tellOfBlocked(call, before);
   }
   if (!blocked && roles.indexOf(role) > roles.indexOf(before.role))
     await notify(call, id, {
