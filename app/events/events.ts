@@ -543,14 +543,14 @@ export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit
 /** Stores what a form has changed of it. */
 export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));
 
-export const uploadEventCover = async (id: number, cover: File): Promise<TicketEvent> =>
-  eventIn(
-    await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, { id: String(id), action: 'cover' }),
-  );
-
-/** Takes away the poster that was seen, and no other one. */
+/** Replaces or takes away the poster that was seen, and no other one. */
+const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
+export async function uploadEventCover(id: number, cover: File, seen: string): Promise<TicketEvent> {
+  const fields = { id: String(id), action: 'cover', was: JSON.stringify(coverSeen(seen)) };
+  return eventIn(await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, fields));
+}
 export const removeEventCover = (id: number, seen: string): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: { cover: new URL(seen).pathname } });
+  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });
 
 /** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
 export async function deleteEvent(id: number) {

@@ -56,6 +56,16 @@ test('a hall that is changed leaves the prices, types and sale that somebody els
   expect(after.types.map(({ price }) => price)).toEqual(expect.arrayContaining([500, 50]));
 });
 
+test('a poster that somebody else has put there stays until it was seen', async () => {
+  const { event } = await leader.saveEvent({ ...(await leader.fetchEvent(id)), id: 0 }, false);
+  const put = (of: typeof leader, seen: string) =>
+    of.uploadEventCover(event.id, new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1')], 'a.gif'), seen);
+  const { cover_url: theirs } = await put(admin, '');
+  await expect(put(leader, '')).rejects.toThrow();
+  expect((await leader.fetchEvent(event.id)).cover_url).toBe(theirs);
+  expect((await put(leader, theirs)).cover_url).not.toBe(theirs);
+});
+
 test('an expense keeps the sum that somebody else has put right', async () => {
   const { expense_items } = await leader.saveExpense(id, { category: 'food', title: 'Tea', amount: 600 });
   const [expense] = expense_items;

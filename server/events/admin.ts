@@ -9,7 +9,7 @@ import { texts } from '../admin/admin.texts';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import type { Row } from '../core/database';
-import { keepUpload, uploadOf } from '../core/files';
+import { uploadOf } from '../core/files';
 import { type Call, Refusal } from '../core/http';
 import { html } from '../core/sitePage';
 import { columns, type Sql, sql } from '../core/sql';
@@ -63,9 +63,8 @@ async function store(call: Call, before: Row, values: Row): Promise<number> {
       }
     : { ...fields, types, announce, viral: announce };
   const { event } = await saveEvent({ ...call, body });
-  const upload = uploadOf(call, 'cover');
-  if (upload || (before.cover && !cover))
-    await changeCover({ ...call, body: { id: event.id } }, upload ? await keepUpload(upload) : null);
+  const isNew = uploadOf(call, 'cover') !== undefined;
+  if (isNew || (before.cover && !cover)) await changeCover({ ...call, body: { id: event.id } }, !isNew);
   return event.id;
 }
 

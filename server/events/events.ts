@@ -274,19 +274,20 @@ post(
 
 export const coverFile: Takes[string] = { kinds: ['image'], megabytes: 10 };
 
-export async function changeCover(call: Call, path: string | null) {
+/** Puts the poster that came with the call in the place of the one that was seen there, or takes that away. */
+export async function changeCover(call: Call, isRemoved = false) {
   const { db, me, body, later } = call;
   const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
-  if (!path) refuseUnseen({ cover }, body);
+  refuseUnseen({ cover }, body);
+  const path = isRemoved ? null : await keepUpload(uploadOf(call, 'cover'));
   await db.rows(sql`update events set cover = ${path} where id = ${id}`);
   await retell(db, id);
   later(() => dropUpload(cover));
   return eventAnswer(call, id);
 }
 
-post(
-  '/v1/tickets/events.php?action=cover',
-  async (call) => changeCover(call, await keepUpload(uploadOf(call, 'cover'))),
-  { may: isLeader, files: { cover: coverFile } },
-);
-post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, null), { may: isLeader });
+post('/v1/tickets/events.php?action=cover', (call) => changeCover(call), {
+  may: isLeader,
+  files: { cover: coverFile },
+});
+post('/v1/tickets/events.php?action=cover_remove', (call) => changeCover(call, true), { may: isLeader });

@@ -366,8 +366,8 @@ export class EventEditorState {
   /** The event is saved by now, also when its poster is not. */
   private async saveCover(event: TicketEvent): Promise<TicketEvent> {
     try {
-      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile);
-      const seen = this.page.props.event?.cover_url;
+      const seen = this.page.props.event?.cover_url ?? '';
+      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile, seen);
       if (!this.removeCover || !seen) return event;
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };
