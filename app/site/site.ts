@@ -470,7 +470,7 @@ if (document.querySelector('.ticket')) {
 }
 
 /** Whoever joins later finds in the app what they have bought on this phone: see `fetchMyTickets`. */
-const [, ticket] = /^\/ticket\/(\w+)$/.exec(location.pathname) ?? [];
+const [, ticket] = /^\/ticket\/(\w{1,26})$/.exec(location.pathname) ?? [];
 if (ticket)
   try {
     const opened = new Set([ticket, ...(localStorage.opened_tickets ?? '').split(',')]);

@@ -16,13 +16,15 @@ import type { Words } from '../../common/words';
 import { addToHub } from '../account/hub';
 import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
+import { momentInWords } from '../core/days';
 import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
+import { leaderInCharge } from '../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
-import { noticeIsDone } from '../notifications/notify';
+import { noticeIsDone, notify } from '../notifications/notify';
 
 const refusals = {
   leaders: {
@@ -88,6 +90,30 @@ const scopes = {
   pending: sql`b.status = 'pending' order by b.starts_at, b.id`,
   past: sql`not ${isAhead} and b.status <> 'pending' order by b.starts_at desc, b.id desc`,
 } satisfies Record<string, Sql>;
+
+const expects = {
+  am: '📅 {name} ከ{leader} ጋር ቀጠሮ አላቸው',
+  en: '📅 {name} has an appointment with {leader}',
+  om: '📅 {name} {leader} waliin beellama qabu',
+  ti: '📅 {name} ምስ {leader} ቆጸራ ኣለዎም',
+};
+
+/** Whoever leads above somebody who coaches no more hears which visitors still expect them. */
+export async function tellWhoExpects(call: Pick<Call, 'db' | 'later'>, leader: number): Promise<void> {
+  const expecting = await call.db.rows(sql`
+    select b.full_name as name, b.phone, b.starts_at, m.full_name as leader, ${leaderInCharge} as tell
+    from coaching_bookings b join members m on m.id = b.leader_id where m.id = ${leader} and ${isAhead} order by b.starts_at`);
+  for (const { tell, starts_at, ...values } of expecting)
+    await notify(call, tell ?? [], {
+      type: 'blocked',
+      title: expects,
+      message: '{time} · {phone}',
+      values: { ...values, time: momentInWords(starts_at) },
+      link_type: 'new_member',
+      link_id: leader,
+      icon: 'event',
+    });
+}
 
 const serviceNames = namesOf(serviceFields);
 

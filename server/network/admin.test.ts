@@ -122,6 +122,15 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   ]);
 });
 
+test('whoever expects a leader who leads no more is told to the one above', async () => {
+  await change(leader.id, { role: 'ibo', leg: '1' });
+  const { data } = await admin.get('/notifications/list.php?limit=1');
+  await change(leader.id, { role: 'leader' });
+  expect(data).toMatchObject([
+    { title: expect.stringMatching(/ has an appointment with ሰላማዊት ተስፋዬ$/), link_id: leader.id },
+  ]);
+});
+
 test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {
   const gone = await join(leader.id, 1);
   await change(gone, { blocked: true });

@@ -1,10 +1,12 @@
 import { dayOf } from '../../common/clock';
+import { leaderRoles } from '../../common/leaders';
 import { plainSpelling } from '../../common/letters';
 import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { normalizePhone, phoneMatchKey, soughtDigits } from '../../common/phones';
 import { roleWords } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { filled, type Readable } from '../../common/words';
+import { tellWhoExpects } from '../academy/coaching';
 import { changeMember as changeProfile } from '../account/profile';
 import { tellSponsor } from '../account/signUp';
 import { adminTable } from '../admin/tables';
@@ -160,16 +162,15 @@ async function tellOfMove(call: Call, member: Row, from: number | null, { sponso
 /** Strangers have appointments with who was blocked: the leader above finds them among the member's prospects. */
 async function tellOfBlocked(call: Call, { id, full_name }: Row): Promise<void> {
   const above = await call.db.row(sql`select ${leaderInCharge} as id from members m where m.id = ${id}`);
-  if (above?.id !== call.me.id)
-    await notify(call, above?.id ?? [], {
-      type: 'blocked',
-      title: closed,
-      message: whoWaits,
-      values: { name: full_name },
-      link_type: 'new_member',
-      link_id: id,
-      icon: 'event',
-    });
+  await notify(call, above?.id ?? [], {
+    type: 'blocked',
+    title: closed,
+    message: whoWaits,
+    values: { name: full_name },
+    link_type: 'new_member',
+    link_id: id,
+    icon: 'event',
+  });
 }
 
 /** The table's own lock lets one change in at a time, so the last super admin, who can't be the one who calls, stays. */
@@ -207,6 +208,8 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
     await endSessions(db, id);
     await tellOfBlocked(call, before);
   }
+  const [led, leads] = [before, values].map((each) => !each.blocked && leaderRoles.includes(each.role));
+  if (led && !leads) await tellWhoExpects(call, id);
   if (!blocked && roles.indexOf(role) > roles.indexOf(before.role))
     await notify(call, id, {
       type: 'role',
