@@ -22,6 +22,8 @@ const Tile = observer(({ state, person }: Props & { person: MediaPerson }) => {
       ) : (
         <Face name={name} />
       )}
+      {/* The last picture stands still. */}
+      {state.isHostAway && state.isHostOf(person) && <p>{state.stageText}</p>}
       <b>
         {microphone ? '🎙' : '🔇'} {state.isHostOf(person) && '👑 '}
         {name}
