@@ -35,11 +35,17 @@ const underWay = new Set<string>();
 export function keepTick(thing: string, path: string, body: Json, key?: string): () => void {
   const member = apiClient.currentUser?.id;
   underWay.add(thing);
-  store(member, { ...ticksOf(member), [thing]: { path, body, at: Date.now(), key } });
+  leaveTick(thing, path, body, key);
   return () => {
     underWay.delete(thing);
     drop(member, thing);
   };
+}
+
+/** The same for one that nobody waits for, and that found no network: it is sent with the next one. */
+export function leaveTick(thing: string, path: string, body: Json, key?: string): void {
+  const member = apiClient.currentUser?.id;
+  store(member, { ...ticksOf(member), [thing]: { path, body, at: Date.now(), key } });
 }
 
 /** Sends those over which the app was ended. The server is told how long ago they were: what is newer there stays. */

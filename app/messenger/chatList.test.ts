@@ -6,9 +6,11 @@ import { ask } from '../core/ask';
 import { navigator } from '../core/navigator';
 import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
-import { sharedPreferences } from '../platform/preferences';
+import { sendLeftTicks } from '../core/ticks';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
 import type { ChatRoom } from './chatRecords';
+import { ChatRoomScreenState } from './conversation/ChatRoomScreen.state';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
@@ -155,6 +157,21 @@ test('whoever loses the network before the chats were ever opened finds them all
     list.page.closed();
     apiClient.base = `${address}/api`;
   }
+});
+
+test('what was read without a network is no longer new when there is one again', async () => {
+  const list = await listOf('trainee');
+  const room = list.rooms.find(({ unread }) => unread) as ChatRoom;
+  await fetchAhead([room], () => true);
+  apiClient.base = 'http://127.0.0.1:1/api';
+  const chat = createState(ChatRoomScreenState, new Page({ room }));
+  void chat.start();
+  const name = `ticks_${apiClient.currentUser?.id}`;
+  await vi.waitFor(() => expect(preferences.text(name)).toBeDefined(), 5000);
+  chat.page.closed();
+  apiClient.base = `${address}/api`;
+  await sendLeftTicks();
+  expect((await fetchRoom(room.id))?.unread).toBe(0);
 });
 
 test('what a page has kept stays when an answer arrives that was asked for before', async () => {

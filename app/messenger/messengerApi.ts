@@ -1,8 +1,9 @@
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { Language } from '../../common/words';
-import { apiClient, apiGet, apiPost, newKey } from '../core/api';
+import { apiClient, apiGet, apiPost, newKey, Unreached } from '../core/api';
 import { appLanguage } from '../core/language';
 import { markedAddress } from '../core/media';
+import { keepTick, leaveTick } from '../core/ticks';
 import { News } from '../services/news';
 import {
   type ChatMember,
@@ -52,16 +53,23 @@ export const openDirectRoom = async (peer_id: number): Promise<ChatRoom> =>
     objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }, { background: true }), 'room'),
   );
 
-/** All of them concern the member alone. */
-export const setRoomFlag = (id: number, action: 'pin' | 'mute' | 'archive', value = true): Promise<Json> =>
-  apiPost('/v1/messenger/rooms.php', { action, id, value });
+/** What concerns the member alone. It is done at the next start when the phone ends the app before. */
+async function changeRoom(action: string, id: number, values: Json): Promise<void> {
+  const path = '/v1/messenger/rooms.php';
+  const body = { action, id, ...values };
+  const answered = keepTick(`chat ${action} ${id}`, path, body);
+  await apiPost(path, body).finally(answered);
+}
+export const setRoomFlag = (id: number, action: 'pin' | 'mute' | 'archive', value = true): Promise<void> =>
+  changeRoom(action, id, { value });
 
 /**
  * Takes away what was written up to `last_id`, for the member alone: what comes before the server hears of it stays. It
  * knows nothing yet of a chat that was only begun on this phone.
  */
-export const clearRoom = async (id: number, action: 'clear' | 'delete', last_id: number): Promise<unknown> =>
-  id > 0 && apiPost('/v1/messenger/rooms.php', { action, id, last_id });
+export const clearRoom = async (id: number, action: 'clear' | 'delete', last_id: number): Promise<void> => {
+  if (id > 0) await changeRoom(action, id, { last_id });
+};
 
 export const fetchMembers = async (search?: string): Promise<ChatMember[]> =>
   toObjects((await apiGet('/v1/messenger/members.php', { search })).members).map(parseChatMember);
@@ -83,9 +91,16 @@ export async function syncMessages(
   return answer && parseSyncResult(answer);
 }
 
-/** Nobody waits for it: the next one makes up for one that got lost. */
-export const markRead = (room_id: number, last_id: number): Promise<unknown> =>
-  apiPost('/v1/messenger/msgs.php', { action: 'read', room_id, last_id }, { background: true }).catch(() => {});
+/** Nobody waits for it: what is read without a network counts when there is one again. */
+export async function markRead(room_id: number, last_id: number): Promise<void> {
+  const path = '/v1/messenger/msgs.php';
+  const body = { action: 'read', room_id, last_id };
+  try {
+    await apiPost(path, body, { background: true });
+  } catch (error) {
+    if (error instanceof Unreached) leaveTick(`chat read ${room_id}`, path, body);
+  }
+}
 
 export const searchMessages = async (room_id: number, q: string): Promise<ChatMessage[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=search', { room_id, q })).results).map(parseChatMessage);

@@ -43,7 +43,8 @@ interface Follower {
 
 const day = 86_400_000;
 const me = () => apiClient.currentUser?.id ?? 0;
-const without = (clientId: string) => (all: Unsent[]) => all.filter(({ message }) => message.client_id !== clientId);
+const idOf = ({ message }: Unsent) => message.client_id;
+const without = (clientId: string) => (all: Unsent[]) => all.filter((each) => idOf(each) !== clientId);
 const fileOf = (clientId: string) => `unsent_file_${clientId}`;
 
 /** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
@@ -233,17 +234,18 @@ class Outbox {
     const kept = new Set(keptOf(me()).map(({ message }) => message.client_id));
     // Another window has sent them meanwhile, or the phone had no room to keep them.
     for (const id of ids) if (!kept.has(id)) void takeMessageBack(id).catch(() => {});
-    changeKept(me(), (kept) =>
-      kept.map((each) => (ids.includes(each.message.client_id) ? { ...each, isGone: true } : each)),
-    );
+    this.keepGone(ids, true);
     ids.forEach(this.end);
     void this.tellGone();
+  }
+  private keepGone(ids: readonly string[], isGone: boolean) {
+    changeKept(me(), (kept) => kept.map((each) => (ids.includes(each.message.client_id) ? { ...each, isGone } : each)));
   }
   /** Each window does so with its own, also when another one has taken them back. */
   private async tellGone() {
     const member = me();
     const gone = keptOf(member).flatMap(({ isGone, window, message }) =>
-      isGone && window === ownWindow ? [message.client_id] : [],
+      isGone && window === ownWindow && !this.held.has(message.client_id) ? [message.client_id] : [],
     );
     gone.forEach(this.end);
     for (const id of gone) {
@@ -259,17 +261,23 @@ class Outbox {
 
   /** What waits in a chat is held up while the server clears it, and goes with it; it stays when that fails. */
   async clear(room: Place, clearing: () => Promise<unknown>): Promise<void> {
+    const own = this.unsent.filter(isIn(room)).map(idOf);
     // Also what another window is sending.
-    const waiting = [...this.unsent, ...keptOf(me())].filter(isIn(room)).map(({ message }) => message.client_id);
+    const waiting = [...own, ...keptOf(me()).filter(isIn(room)).map(idOf)];
     for (const id of waiting) {
       this.held.add(id);
       this.stops.get(id)?.abort();
     }
+    // When the phone ends the app before the answer, they don't go out at the next start.
+    this.keepGone(own, true);
     try {
       await clearing();
       this.takeBack(waiting);
       void forgetPage(room.id);
       this.tell(room.id, (follower) => follower.cleared?.(room.id));
+    } catch (error) {
+      this.keepGone(own, false);
+      throw error;
     } finally {
       for (const id of waiting) this.held.delete(id);
       this.resume();
@@ -313,6 +321,7 @@ class Outbox {
   private drop(clientId: string) {
     this.unsent = without(clientId)(this.unsent);
     this.files.delete(clientId);
+    this.held.delete(clientId);
     void sharedPreferences.remove(fileOf(clientId));
   }
 

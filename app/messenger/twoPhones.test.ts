@@ -1,13 +1,16 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from '../core/testPhone';
-import type { ChatMessage } from './chatRecords';
+import type { ChatMessage, ChatRoom } from './chatRecords';
 
-const { address } = await startTestServer();
+const { address, signIn } = await startTestServer();
 const phone = () =>
   startPhone(address, 'leader', async () => ({
     ...(await import('../core/Edit')),
+    ...(await import('../core/ticks')),
+    ...(await import('../platform/preferences')),
     ...(await import('./messengerApi')),
+    ...(await import('./outbox')),
   }));
 const [one, other] = [await phone(), await phone()];
 const { group } = await one.postGroupAction('create', { title: 'Sunday', description: '' });
@@ -69,4 +72,35 @@ test('a message that was changed elsewhere meanwhile is replaced only knowingly,
   const unpin = (pinned_id: number) => other.postGroupAction('pin', { id, message_id: 0, was: { pinned_id } });
   await expect(unpin(message.id)).rejects.toMatchObject({ statusCode: 409 });
   expect((await unpin(next.id)).group?.pinned).toBeUndefined();
+});
+
+test('what was done in the list of chats is done when the phone ends the app before, unless it was changed since', async () => {
+  const leader = await signIn('leader');
+  const rooms = (await one.fetchRooms()).rooms.filter(({ pinned, muted }) => !pinned && !muted);
+  const [gone, quiet, loose] = rooms as [ChatRoom, ChatRoom, ChatRoom];
+  const before = await phone();
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  before.outbox.send({ room: gone, text: 'Never mind' });
+  void before.outbox.clear(gone, () => before.clearRoom(gone.id, 'delete', gone.last_id));
+  before.outbox.send({ room: gone, text: 'After all' });
+  void before.setRoomFlag(quiet.id, 'mute');
+  void before.setRoomFlag(loose.id, 'pin');
+  const names = ['ticks', 'unsent_messages'].map((name) => `${name}_${leader.id}`);
+  const left = names.map((name) => before.preferences.text(name) ?? '');
+  network.mockRestore();
+
+  for (const value of [true, false]) await leader.post('/messenger/rooms.php', { action: 'pin', id: loose.id, value });
+  const after = await phone();
+  const earlier = (text: string) => text.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 60_000}`);
+  for (const [place, name] of names.entries()) after.preferences.set(name, earlier(left[place] ?? ''));
+  after.apiClient.reachable = false;
+  after.apiClient.reachable = true; // the outbox looks for what was left
+  await vi.waitFor(() => expect(after.preferences.text(names[1] as string)).toBeUndefined());
+  await after.sendLeftTicks();
+  expect((await one.fetchMessages(gone.id)).messages.map(({ text }) => text)).toEqual(['After all']);
+  const stands = (await one.fetchRooms()).rooms.filter(({ id }) => [quiet.id, loose.id].includes(id));
+  expect(stands.map(({ muted, pinned }) => [muted, pinned])).toEqual([
+    [true, false],
+    [false, false],
+  ]);
 });

@@ -202,6 +202,8 @@ export class ChatRoomScreenState {
     this.hasMore = last.hasMore;
     this.peerReadId = Math.max(this.peerReadId, last.peerReadId);
     this.memberReads = last.memberReads;
+    // Before one's own others may have written, unseen here.
+    this.noteNewest(last.messages.filter(({ sender_id }) => sender_id !== this.me));
   }
   private keepPage() {
     if (this.loading.done) void keepPage(this.room.id, this);
@@ -237,6 +239,7 @@ export class ChatRoomScreenState {
         this.keepPage();
       },
     );
+    if (!this.loading.done && !apiClient.reachable) this.markLatestRead(); // what the phone has is read all the same
     if (isFirst && mayHold()) void this.syncTick(true);
     const { messageId = 0 } = this.page.props;
     if (isFirst && this.loading.done && messageId) await this.jumpToMessage(messageId);
