@@ -98,7 +98,7 @@ async function bodyOf(page: Page, name: string) {
   return framed('', step ? showing(page, steps, step, seen) : ending(page, steps, tabs));
 }
 
-/** Of a closed page stays what was ordered there: now it is the leader's above who calls the buyer. */
+/** On a closed page buyers still see what they have ordered, and who calls them now: the leader above. */
 async function showOrders(db: Database, request: FastifyRequest, reply: FastifyReply, owner: Row, place?: Row) {
   const orders = place ? await ordersOf(db, place) : [];
   const member = await db.row(sql`
