@@ -602,6 +602,82 @@ async function measureTeam(databaseUrl: string) {
   }
 }
 
+/**
+ * What the screen shows while long lists run on after a finger has flung them. The script may miss some of these frames;
+ * the list runs on. While the finger is down nothing is counted: the tools that move it wait for the script themselves.
+ */
+async function measureFlings(browser: Browser, top: string, writer: string) {
+  const shown = async (token: string, taps: [string, string][], way: 1 | -1) => {
+    const context = await browser.newContext({ ...phone, hasTouch: true, isMobile: true });
+    await context.addInitScript((token) => localStorage.setItem('auth_token', token), token);
+    const page = await context.newPage();
+    await page.goto(appUrl);
+    // Not with locators: what they put into a page lets each touch wait for the script.
+    await page.evaluate(async (taps) => {
+      for (const [selector, text] of taps)
+        for (let button: HTMLElement | undefined; !button; button?.click()) {
+          await new Promise((resolve) => setTimeout(resolve, 1000));
+          const isMeant = ({ textContent }: HTMLElement) => new RegExp(text).test(textContent ?? '');
+          button = [...document.querySelectorAll<HTMLElement>(selector)].find(isMeant);
+        }
+    }, taps);
+    await page.waitForTimeout(6000); // the list is at rest
+    const devTools = await context.newCDPSession(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+    const frames: number[] = [];
+    devTools.on('Tracing.dataCollected', ({ value }) => {
+      for (const { name, ts } of value as unknown as { name: string; ts: number }[])
+        if (name === 'DrawFrame') frames.push(ts / 1e6);
+    });
+    const categories = 'disabled-by-default-devtools.timeline.frame';
+    await devTools.send('Tracing.start', { transferMode: 'ReportEvents', categories });
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      devTools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 180, y }] });
+    const clock = () => Number(process.hrtime.bigint()) / 1e9; // the frames have the same
+    const runs: [number, number][] = [];
+    for (let fling = 0; fling < 6; fling++) {
+      const moves = [touch('touchStart', 400 - 200 * way)];
+      for (let y = -160; y <= 200; y += 40) {
+        await page.waitForTimeout(10);
+        moves.push(touch('touchMove', 400 + y * way));
+      }
+      await Promise.all([...moves, touch('touchEnd')]);
+      const lifted = clock();
+      await page.waitForTimeout(400);
+      runs.push([lifted, clock()]);
+    }
+    const ended = new Promise((resolve) => devTools.once('Tracing.tracingComplete', resolve));
+    await devTools.send('Tracing.end');
+    await ended;
+    await context.close();
+    const seen = frames.filter((frame) => runs.some(([from, to]) => frame >= from && frame < to));
+    return seen.length / runs.reduce((sum, [from, to]) => sum + to - from, 0);
+  };
+  for (const [what, measure] of [
+    [
+      'Frames shown while 5,000 members run by, slowed six times',
+      () => shown(top, [['main button', '^[0-9,]+\\s*IBO$']], -1),
+    ],
+    [
+      'The same in a chat of 10,000 messages',
+      () =>
+        shown(
+          writer,
+          [
+            ['main [class*=chat_]', ''],
+            ['button:has(time)', 'Message'],
+          ],
+          1,
+        ),
+    ],
+  ] as const) {
+    const rates: number[] = [];
+    for (let round = 0; round < rounds; round++) rates.push(await measure());
+    const most = Math.max(...rates);
+    add(what, `${most.toFixed(0)} a second`, '57 a second', most >= 57);
+  }
+}
+
 /** Four phones at the doors of an event with 2,000 tickets scan ten a second. */
 async function measureDoor(databaseUrl: string) {
   const headers = { authorization: `Bearer ${await tokenOf('top@example.org')}`, 'content-type': 'application/json' };
@@ -718,6 +794,7 @@ export async function bench() {
     await measureStart(browser);
     await measureSecondStart(browser);
     await measureTeam(DATABASE_URL);
+    await measureFlings(browser, await tokenOf('top@example.org'), token);
     await measureDoor(DATABASE_URL);
   } finally {
     await browser?.close();
