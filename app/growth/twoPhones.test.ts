@@ -10,6 +10,7 @@ const { address, database } = await startTestServer();
 const phone = (name = 'ibo') =>
   startPhone(address, name, async () => ({
     ...(await import('./mental_bank/MentalBankScreen.state')),
+    ...(await import('./mental_bank/mentalBank')),
     ...(await import('./goals/GoalsScreen.state')),
     ...(await import('./goals/GoalSettingScreen.state')),
     ...(await import('./dreams/DreamForm.state')),
@@ -54,6 +55,10 @@ test('a day that two phones close counts once, unless its member closes it once 
   await sign(there);
   expect(there.bank?.covenant).toMatchObject({ future_target: '900000', additional_goal: 'A car' });
   expect(there.bank?.covenant.activities.slice(5)).toEqual(['Run', 'Sing']);
+  there.writeCovenant({ additional_goal: 'A house' });
+  await one.deleteMentalBankOnServer();
+  await sign(there);
+  expect(there.bank?.covenant).toMatchObject({ future_target: '900000', additional_goal: 'A house' });
 });
 
 test('goals of a period, life goals and dreams keep what the other phone has changed', async () => {

@@ -68,7 +68,9 @@ export class MentalBankScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
-    this.edit = new Edit(() => covenantRecord(this.covenant));
+    const covenant = () => covenantRecord(this.covenant);
+    // All of it: the other phone may have deleted the one that stood there.
+    this.edit = new Edit(covenant, covenant(), Object.keys(covenant()));
   }
 
   async start() {
