@@ -216,7 +216,8 @@ const InfoTile = (props: { icon: ComponentChildren; colour: string; title: strin
 );
 
 const DayPanel = observer(({ state }: Props) => {
-  const date = dateOfDay(state.selectedDay);
+  const { selected, focused, selectedDay, activeReminders } = state;
+  const date = dateOfDay(selectedDay);
   return (
     <ul class={css.panel}>
       <InfoTile icon={<Public />} colour="var(--gold)" title={text('period')}>
@@ -225,10 +226,10 @@ const DayPanel = observer(({ state }: Props) => {
         {toEthiopianDate(date).text}
       </InfoTile>
       <InfoTile icon={<AutoAwesome />} colour="#22d3ee" title={text('day')}>
-        {text('day_count', { n: state.eventsOfDay(state.selectedDay).length })}
+        {text('day_count', { n: selected?.loading.done ? state.eventsOfDay(selectedDay).length : '–' })}
       </InfoTile>
       <InfoTile icon={<Star />} colour="#10b981" title={text('reminders')}>
-        {text('reminders_count', { n: state.activeReminders })}
+        {text('reminders_count', { n: focused?.loading.done ? activeReminders : '–' })}
       </InfoTile>
     </ul>
   );

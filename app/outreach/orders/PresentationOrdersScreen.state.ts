@@ -39,7 +39,8 @@ class OrderList {
 
 export class PresentationOrdersAdminScreenState {
   list: OrderList;
-  counts: Record<OrderTab, number> = { wait: 0, done: 0, closed: 0 };
+  /** None before they are read. */
+  counts: Record<OrderTab, number> | undefined = undefined;
   branches: OrderBranch[] = [];
   /** The member may work on the orders of their team. */
   canTeam = false;

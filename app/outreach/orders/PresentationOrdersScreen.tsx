@@ -36,7 +36,7 @@ const Top = observer(({ state }: Props) => {
           />
         )}
         <Pills
-          options={orderTabs.map((tab) => [tab, `${text(tab)} · ${formatThousands(counts[tab])}`])}
+          options={orderTabs.map((tab) => [tab, `${text(tab)} · ${counts ? formatThousands(counts[tab]) : '–'}`])}
           value={list.tab}
           onValue={(tab) => tab !== list.tab && state.choose({ tab })}
         />
