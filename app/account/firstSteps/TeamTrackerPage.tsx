@@ -45,7 +45,8 @@ function whereText({ stage, missing, prospects, target, stuckDays }: TeamMember)
 }
 
 const Reminder = observer(({ state, member }: Props & { member: TeamMember }) => {
-  if (member.stage === 'daily' && member.activeToday) return null;
+  // The reminder says that today's tasks are waiting.
+  if (member.stage === 'trainee' ? !member.missing : member.stage === 'daily' && member.activeToday) return null;
   if (state.isReminded(member)) return <span class={css.sent}>✓ {text('reminded')}</span>;
   return (
     <Button
