@@ -6,8 +6,11 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient, apiPost } from '../core/api';
 import { createState, Page } from '../core/page';
 import { login, updateProfile } from '../core/session';
+import { lists } from '../messenger/lastSeen';
 import { invitationLink } from '../network/invitation';
 import { myLegs } from '../network/myLegs';
+import { pause } from '../platform/pause';
+import { fetchAhead } from './fetchAhead';
 import { HomeScreenState } from './HomeScreen.state';
 
 const { address, database } = await startTestServer();
@@ -88,4 +91,15 @@ test('whoever comes back to the home finds what was saved meanwhile, and never y
   apiClient.base = `${address}/api`;
   vi.useRealTimers();
   asked.mockRestore();
+});
+
+test('who opens another page right after the first sign-in gets the chats onto the phone when they are back', async () => {
+  await login('ibo', 'demo1234');
+  const page = new Page({});
+  page.covered = true;
+  const fetched = fetchAhead(page, false);
+  expect(await Promise.race([fetched, pause(1500).then(() => 'waits')])).toBe('waits');
+  page.covered = false;
+  await fetched;
+  expect(lists.atOnce()).toBeDefined();
 });
