@@ -23,6 +23,8 @@ const left = 600;
 const ahead = 1900;
 /** A list that moves far by itself has drawn all rows on its way. Of those that it has passed only so many stay. */
 const most = 2 * ahead;
+/** By so many rows the list may move when others come or go above the screen: it follows them. */
+const farthest = 20;
 /** A list that begins with so few rows draws them all, before it knows its own height. */
 const few = 13;
 
@@ -63,8 +65,15 @@ function begin(length: number) {
     last: length > few ? -1 : length - 1,
     version: 0,
     busy: false,
+    data: undefined as readonly unknown[] | undefined,
+    /** So many pixels the list has to follow its rows. */
+    step: 0,
+    /** Of the rows from first to last. */
+    keys: [] as unknown[],
   };
 }
+
+const keyOf = (content: ComponentChildren) => (content as VNode).key;
 
 /** What a change leads to is on the page when this returns, and not a moment later. */
 function atOnce(change: () => void) {
@@ -110,12 +119,31 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
     const places = { height: store.$getTotalSize(), paddingTop: Math.max(top, 0), top: Math.min(top, 0) };
     for (const [name, pixels] of Object.entries(places) as [keyof typeof places, number][])
       if (style[name] !== `${pixels}px`) style[name] = `${pixels}px`;
+    if (now.step) (box.current?.parentElement as HTMLElement).scrollTop += now.step;
+    now.step = 0;
     const version = store.$getStateVersion();
     if (now.version === version) return;
     now.version = version;
     driver.$effect();
   };
 
+  /** By how many pixels the rows in view have moved, when others have come or gone above them. */
+  const moved = (): number => {
+    const top = store.$getScrollOffset() - store.$getStartSpacerSize();
+    const seen = layout.$findIndex(top);
+    // Two of them, as one may have moved by itself.
+    const keys = now.keys.slice(seen - now.first, seen - now.first + 2);
+    if (top <= 0 || seen < now.first || keys.length < 2) return 0;
+    const areAt = (place: number) =>
+      keys.every((key, next) => place + next in data && keyOf(row(data[place + next] as Item, place + next)) === key);
+    for (let step = 0; step <= farthest; step++)
+      for (const place of [seen + step, seen - step])
+        if (areAt(place)) return layout.$getItemOffset(place) - layout.$getItemOffset(seen);
+    return 0;
+  };
+
+  if (!shift && now.data !== data) now.step += moved();
+  now.data = data;
   now.busy = true; // what changes here is drawn below
   store.$update(ACTION_ITEMS_LENGTH_CHANGE, data.length, shift);
   store.$update(ACTION_START_OFFSET_CHANGE, startMargin);
@@ -159,17 +187,18 @@ export function VirtualRows<Item>({ data, row, list, shift, startMargin = 0, onS
   const rows: VNode[] = [];
   for (let at = now.first; at <= now.last && at < data.length; at++) {
     if (!drawn.has(at)) {
-      const content = row(data[at] as Item, at) as VNode;
+      const content = row(data[at] as Item, at);
       refs[at] ??= (element) => element && driver.$observeItem(element, at);
       drawn.set(
         at,
-        <div key={content.key} ref={refs[at]}>
+        <div key={keyOf(content)} ref={refs[at]}>
           {content}
         </div>,
       );
     }
     rows.push(drawn.get(at) as VNode);
   }
+  now.keys = rows.map(keyOf);
   for (const at of drawn.keys()) if (at < now.first || at > now.last) drawn.delete(at);
   return (
     <div ref={box} class={css.rows}>
