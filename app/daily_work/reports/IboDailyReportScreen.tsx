@@ -40,6 +40,7 @@ import {
   works,
 } from '../../../common/daily_work/reportRules';
 import { dateOfDay } from '../../../common/dayNames';
+import { apiClient } from '../../core/api';
 import { longDateText, weekdayName } from '../../core/dayNames';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
@@ -424,9 +425,11 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
             onText={(challenges) => form.enter({ challenges })}
           />
           <Coach state={state} />
-          <p class={css.leader}>
-            <CheckCircle /> {text('to_leader')}
-          </p>
+          {apiClient.role !== 'super_admin' && (
+            <p class={css.leader}>
+              <CheckCircle /> {text('to_leader')}
+            </p>
+          )}
         </ReportFields>
       )}
     </PageFrame>
