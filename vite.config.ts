@@ -54,8 +54,8 @@ const sharedStyles: Plugin = {
 };
 
 /**
- * The app's first script is compiled whole while it arrives, beside the page's own work, and not function by function as
- * they are called. The browser looks for this in the first line only.
+ * The scripts of the login page and the home are compiled whole while they arrive, beside the page's own work, and not
+ * function by function as they are called. The browser looks for this in the first line only.
  */
 const compiledEarly: Plugin = {
   name: 'compiled-early',
@@ -63,7 +63,8 @@ const compiledEarly: Plugin = {
     order: 'post',
     handler(_, bundle) {
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && file.name === 'start') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+        if (file.type === 'chunk' && /^(start|home|pages)$/.test(file.name))
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
     },
   },
 };
@@ -110,12 +111,14 @@ function shortName(name: string, file: string) {
   return `${name}_${mark.slice(0, 4)}`;
 }
 
-/** Whether the home or the list of prospects, the first of all lists, cannot open without a module. */
-function isNeededSoon(id: string, build: Pick<Rolldown.PluginContext, 'getModuleInfo'>): boolean {
+/** Whether one of these modules cannot run without this one. */
+function isNeededBy(modules: RegExp, id: string, build: Pick<Rolldown.PluginContext, 'getModuleInfo'>): boolean {
   const found = new Set([id]);
   for (const each of found) for (const importer of build.getModuleInfo(each)?.importers ?? []) found.add(importer);
-  return [...found].some((each) => /[\\/](HomeScreen|ProspectsScreen)\.tsx$/.test(each));
+  return [...found].some((each) => modules.test(each));
 }
+/** The home and the first of all lists. */
+const firstPages = /[\\/](HomeScreen|ProspectsScreen)\.tsx$/;
 
 // The demo's pictures for tests stay out of the folder that the app here uses.
 if (process.env.VITEST) process.env.DATA_DIR = 'node_modules/.tests';
@@ -160,13 +163,25 @@ export default defineConfig({
                   priority: 4,
                 },
                 {
-                  name: (id, context) => (isNeededSoon(id, context) ? 'pages' : null),
-                  test: /[\\/](common|app[\\/](core|ui|platform))[\\/][\w.]+$/,
+                  name: (id, context) => (isNeededBy(firstPages, id, context) ? 'pages' : null),
+                  test: /[\\/](common|app[\\/](core|ui|platform|notifications))[\\/][\w.]+$/,
                   minShareCount: 2,
                   priority: 3,
                 },
-                // Every start needs it, and must not fetch the forms for it.
-                { name: 'display', test: /[\\/]platform[\\/]display\.ts$/, priority: 3 },
+                // What runs as long as the app is open, without the forms. Addresses and the reporter of errors come alone.
+                { name: (id) => /[\\/](routes|usageTracker)\.ts$/.exec(id)?.[1] ?? null, priority: 3 },
+                // What it needs of the phone, as rooms for guests do; each new member's sign-in empties the files.
+                {
+                  name: (id, context) =>
+                    isNeededBy(/(services[\\/]start|platform[\\/]files)\.ts$/, id, context) ? 'phone' : null,
+                  test: /[\\/](platform[\\/]\w+|notifications[\\/]payload)\.ts$/,
+                  priority: 3,
+                },
+                {
+                  name: (id, context) => (isNeededBy(/services[\\/]start\.ts$/, id, context) ? 'services' : null),
+                  test: /[\\/](services|notifications|calls)[\\/]/,
+                  priority: 3,
+                },
                 { name: 'forms', test: /[\\/](common|app[\\/](core|ui))[\\/][\w.]+$/, minShareCount: 3, priority: 2 },
                 { name: 'home', test: /[\\/]home[\\/]HomeScreen\.tsx$/, priority: 1 },
                 { name: 'homeIcons', test: /\?for=home$/, minShareCount: 2 },

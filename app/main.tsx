@@ -49,6 +49,8 @@ async function main() {
   if (atStart) await resolveStartPage();
   else await import('./routes').then(({ openAddress }) => openAddress(location));
   hideSplash();
+  // Who signs in waits for the home, so it comes before everything else.
+  if (navigator.top?.name === 'account/LoginPage') void loadScreen('home/HomeScreen', {}).catch(() => {});
   await startServices();
 }
 
