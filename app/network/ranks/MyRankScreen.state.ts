@@ -54,14 +54,16 @@ export class MyRankScreenState {
 
   async placeRecruitInLeg(recruit: RankRecruit, leg: string) {
     const { id } = recruit;
+    // The page may be read anew between two taps.
+    const shown = () => this.rank?.recruits.find((each) => each.id === id) ?? recruit;
     this.placing.set(id, leg);
     // One after another, so that the last tap is the one that stays.
     const place = { action: 'assign_leg', user_id: id, leg };
-    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { ...place, was: { leg: recruit.leg } }));
+    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { ...place, was: { leg: shown().leg } }));
     this.placed = sent.catch(() => {});
     try {
       await sent;
-      recruit.leg = leg;
+      shown().leg = leg;
       if (!this.page.shown) return;
       showFloatingSnack(rankText('saved'), { seconds: 2 });
       await this.loadMyRank();

@@ -105,6 +105,19 @@ test('a recruit leaves the leg that the other phone has chosen only once that wa
   await expect.poll(() => state.legOf(recruit())).toBe(theirs);
   await state.placeRecruitInLeg(recruit(), own);
   expect(state.legOf(recruit())).toBe(own);
+
+  // The page is read anew while the first of two taps is under way.
+  const { fetch } = globalThis;
+  const calls = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...call) => {
+    await state.loadMyRank();
+    setTimeout(() => void state.placeRecruitInLeg(recruit(), own));
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return fetch(...call);
+  });
+  await state.placeRecruitInLeg(recruit(), theirs);
+  await expect.poll(() => state.placing.size).toBe(0);
+  expect(state.legOf(recruit())).toBe(own);
+  calls.mockRestore();
 });
 
 test('a request travels from its proof to the leader’s decision; one that was replaced meanwhile is read anew', async () => {
