@@ -97,10 +97,12 @@ test('what was done in the list of chats is done when the phone ends the app bef
   after.apiClient.reachable = true; // the outbox looks for what was left
   await vi.waitFor(() => expect(after.preferences.text(names[1] as string)).toBeUndefined());
   await after.sendLeftTicks();
+  // Of two that were late together each counts, though the seconds that phones tell are round.
+  await leader.post('/messenger/rooms.php', { action: 'pin', id: quiet.id, value: true, ago: 61 });
   expect((await one.fetchMessages(gone.id)).messages.map(({ text }) => text)).toEqual(['After all']);
   const stands = (await one.fetchRooms()).rooms.filter(({ id }) => [quiet.id, loose.id].includes(id));
   expect(stands.map(({ muted, pinned }) => [muted, pinned])).toEqual([
-    [true, false],
+    [true, true],
     [false, false],
   ]);
 });

@@ -168,11 +168,11 @@ const changes: Record<string, (change: Change) => Sql> = {
 for (const [path, change] of Object.entries(changes))
   post(path, async ({ db, me, body }) => {
     const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
-    // What the phone could not send at once leaves alone what was changed since.
+    // What the phone could not send at once leaves alone what was changed at once since.
     const ago = wholeIn(body, 'ago');
     const at = sql`now() - ${ago ?? 0}::int * interval '1 second'`;
     await db.rows(sql`
-      update chat_members c set changed_at = ${at},
+      update chat_members c set changed_at = case when ${ago}::int is null then now() else c.changed_at end,
         ${change({ value: flagIn(body, 'value'), seen: wholeIn(body, 'last_id'), at })}
       from chat_rooms r
       where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}
