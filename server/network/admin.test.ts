@@ -132,9 +132,14 @@ test('whoever expects a leader who leads no more is told to the one above', asyn
 });
 
 test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {
-  const gone = await join(leader.id, 1);
-  await change(gone, { blocked: true });
-  expect(await newest(leader)).toMatchObject({ title: '🔒 The account of New Member is closed', link_id: gone });
+  for (const message of ['', 'See who has an appointment with them.']) {
+    const gone = await join(leader.id, 1);
+    if (message)
+      await database.rows(sql`
+        insert into prospects (owner_id, full_name, next_at) values (${gone}, 'Hana', now() + interval '1 day')`);
+    await change(gone, { blocked: true });
+    expect(await newest(leader)).toMatchObject({ title: expect.stringContaining('is closed'), message, link_id: gone });
+  }
 
   await change(trainee.id, { sponsor: 'leader2' });
   const told = await Promise.all([trainee, leader, leader2].map((member) => newest(member)));

@@ -20,6 +20,7 @@ import { hasText, spelledPlainly } from '../core/search';
 import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
+import { openAppointment } from '../prospects/rules';
 import { moveBranch } from './placing';
 import { tellWhoHasRisen } from './ranks';
 
@@ -159,13 +160,16 @@ async function tellOfMove(call: Call, member: Row, from: number | null, { sponso
   await tellSponsor(call, sponsor, member, legs[leg] ?? traineeHubWords);
 }
 
-/** Strangers have appointments with who was blocked: the leader above finds them among the member's prospects. */
+/** Strangers may have appointments with who was blocked: the leader above finds them among the member's prospects. */
 async function tellOfBlocked(call: Call, { id, full_name }: Row): Promise<void> {
-  const above = await call.db.row(sql`select ${leaderInCharge} as id from members m where m.id = ${id}`);
+  const above = await call.db.row(sql`
+    select ${leaderInCharge} as id, exists (
+      select from prospects p where p.owner_id = m.id and ${openAppointment} and p.next_at > now()) as is_expected
+    from members m where m.id = ${id}`);
   await notify(call, above?.id ?? [], {
     type: 'blocked',
     title: closed,
-    message: whoWaits,
+    message: above?.is_expected ? whoWaits : '',
     values: { name: full_name },
     link_type: 'new_member',
     link_id: id,
