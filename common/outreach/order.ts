@@ -32,7 +32,7 @@ export interface ListedOrder {
   secret_code: string;
   reject_reason: string;
   hold_minutes: number;
-  /** It came through the reader's own link. */
+  /** The reader calls the buyer: it came through their own link, or that of somebody in their team who is blocked. */
   is_mine: boolean;
   /** 0 when the visitor is not on the list any more. */
   visitor_id: number;

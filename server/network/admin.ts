@@ -20,6 +20,7 @@ import { hasText, spelledPlainly } from '../core/search';
 import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
+import { passOnOrders } from '../outreach/presentation/orders';
 import { openAppointment } from '../prospects/rules';
 import { moveBranch } from './placing';
 import { tellWhoHasRisen } from './ranks';
@@ -210,6 +211,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   if (blocked && !before.blocked) {
     await leaveCalls(call, id);
     await endSessions(db, id);
+    await passOnOrders(db, id);
     await tellOfBlocked(call, before);
   }
   const [led, leads] = [before, values].map((each) => !each.blocked && leaderRoles.includes(each.role));

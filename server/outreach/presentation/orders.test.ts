@@ -3,6 +3,7 @@ import type { Row } from '../../core/database';
 import { runDueJobs } from '../../core/jobs';
 import { sql } from '../../core/sql';
 import { startTestServer } from '../../core/testServer';
+import { passOnOrders, undecided } from './orders';
 
 const { database, signIn } = await startTestServer();
 const leader = await signIn('leader');
@@ -48,10 +49,15 @@ test('an order whose time is over tells its member once, and can still go to the
   expect(data.order.status).toBe('forwarded');
   expect(data.order.remaining_sec).toBeGreaterThan(60);
 
-  // The buyers of a blocked member are not left alone.
+  // The buyers of a blocked member are not left alone, also those whose time was over before: the leader calls them.
   await database.rows(sql`update members set status = 'blocked' where id = ${ibo.id}`);
+  const waiting = await database.rows(sql`
+    select id from presentation_orders where member_id = ${ibo.id} and ${undecided} order by id`);
+  await passOnOrders(database, ibo.id);
   await endTime();
   expect(
-    await database.rows(sql`select from notifications where member_id = ${leader.id} and link_id = ${order.id}`),
-  ).toHaveLength(1);
+    await database.rows(sql`
+      select link_id as id from notifications where member_id = ${leader.id} and type = 'pres_order' order by link_id`),
+  ).toEqual(waiting);
+  expect(await ordersOf(leader, `id=${order.id}`)).toMatchObject({ order: { is_mine: true } });
 });

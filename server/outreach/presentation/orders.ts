@@ -57,7 +57,7 @@ async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
         o.hold_minutes, o.item->>${language}::text as item_title, coalesce(o.paid, o.amount) as amount, 'ETB' as currency, o.full_name, o.phone,
         o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason,
-        o.member_id = ${me.id} as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
+        (m.id = ${me.id} or m.status = 'blocked' and ${leaderInCharge} = ${me.id}) as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
         coalesce((v.before_paid->>'order_id')::int = o.id and ${canUndo}, false) as can_undo
       from presentation_orders o join members m on m.id = o.member_id
       left join presentation_visitors v on v.id = o.visitor_id left join prospects p on p.id = v.prospect_id
@@ -289,6 +289,11 @@ post('/v1/orders/action.php?action=forward', async (call) => {
     data: { ...data, share_text: await textFor(call, order), telegram_url: `https://t.me/${telegram}`, telegram },
   };
 });
+
+/** The buyers of who is blocked wait for the leader above from now on, who hears of them with the next look at their time. */
+export const passOnOrders = (db: Connection, member: number) =>
+  db.rows(sql`
+    update presentation_orders set status = 'pending', held_until = now() where member_id = ${member} and ${undecided}`);
 
 /** Somebody has paid and waits: the member hears of it once more when the time is over, or the leader of who is blocked. */
 everyMinutes(1, 'end the time of orders', async (database) => {
