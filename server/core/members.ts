@@ -104,7 +104,7 @@ export const leaderInCharge = sql`coalesce(
 
 /** Who decides for the whole organisation. */
 export const superAdmins = async (db: Connection): Promise<number[]> =>
-  (await db.rows(sql`select id from members where role = 'super_admin'`)).map(({ id }) => id);
+  (await db.rows(sql`select id from members where role = 'super_admin' and status <> 'blocked'`)).map(({ id }) => id);
 
 /** SQL that is true for the members whose figures this one may read: the own team, or everybody for administrators. */
 export const mayRead = (me: Me): Sql => (seesEverybody(me) ? sql`true` : sql`(m.id = ${me.id} or ${isBelow(me.id)})`);
