@@ -54,17 +54,17 @@ const sharedStyles: Plugin = {
 };
 
 /**
- * The scripts of the login page and the home are compiled whole while they arrive, beside the page's own work, and not
- * function by function as they are called. The browser looks for this in the first line only.
+ * The scripts of the login page, the home and the pages that are fetched ahead from there are compiled whole when they
+ * arrive, and not function by function after the tap. The browser looks for this in the first line only.
  */
+const early = /^(start|home|pages|prospects|MessageRow|(Prospects|TodoAgenda|ChatRoom)Screen)$/;
 const compiledEarly: Plugin = {
   name: 'compiled-early',
   generateBundle: {
     order: 'post',
     handler(_, bundle) {
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && /^(start|home|pages)$/.test(file.name))
-          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+        if (file.type === 'chunk' && early.test(file.name)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
     },
   },
 };

@@ -35,6 +35,8 @@ export const startFilesPlugin: Plugin = {
     handler(html, { bundle }) {
       if (!bundle) return html;
       const main = filesOf(bundle, 'main.tsx');
+      if (filesOf(bundle, 'services/start.ts').some((file) => file.includes('/forms-')))
+        throw new Error('What runs beside every page would fetch the forms: see the groups in vite.config.ts');
       const home = filesOf(bundle, 'home/HomeScreen.tsx').filter((file) => !main.includes(file));
       // Tickets are shown at doors where no network may be left.
       const later = [

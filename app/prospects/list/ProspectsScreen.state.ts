@@ -66,7 +66,6 @@ function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): Pr
 /** What was typed and not saved, by the field and whose it is: whoever comes back to the list finds it. */
 const typed = makeAutoObservable({ drafts: new Map<string, string>() });
 
-/** The sheets come when the list stands: they must not hold it up. */
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
@@ -88,7 +87,6 @@ export class ProspectsScreenState {
     // The day may have changed, and others may have written meanwhile.
     onSeenAgain(this.page, this.reloadProspects);
     await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
-    void import('./sheets').catch(() => {});
     const { prospectId } = this.page.props;
     if (!prospectId) return;
     await when(() => this.isWhole || this.recordOf(prospectId) !== undefined);

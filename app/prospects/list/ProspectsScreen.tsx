@@ -1,8 +1,10 @@
+import { useEffect } from 'preact/hooks';
 import Add from '~icons/ic/round-add';
 import MoreVert from '~icons/ic/round-more-vert';
 import PersonSearch from '~icons/ic/round-person-search';
 import Tune from '~icons/ic/round-tune';
 import { formatThousands } from '../../../common/money';
+import { afterPaint } from '../../core/afterPaint';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -82,23 +84,28 @@ const Records = observer(({ state }: Props) => {
   );
 });
 
-export default screen(ProspectsScreenState, ({ state }) => (
-  <PageFrame
-    title={listText('title')}
-    fills
-    actions={
-      <button type="button" class={look.tool} aria-label={listText('menu')} onClick={() => void state.openListMenu()}>
-        <MoreVert />
-      </button>
-    }
-    fab={
-      <button type="button" aria-label={listText('add')} onClick={() => void state.addProspect()}>
-        <Add />
-      </button>
-    }
-  >
-    <Search state={state} />
-    <FilterChips state={state} />
-    <Records state={state} />
-  </PageFrame>
-));
+export default screen(ProspectsScreenState, ({ state }) => {
+  const { done } = state.loading;
+  // The sheets come when the list can be seen: they must not hold it up.
+  useEffect(() => void (done && afterPaint(() => void import('./sheets').catch(() => {}))), [done]);
+  return (
+    <PageFrame
+      title={listText('title')}
+      fills
+      actions={
+        <button type="button" class={look.tool} aria-label={listText('menu')} onClick={() => void state.openListMenu()}>
+          <MoreVert />
+        </button>
+      }
+      fab={
+        <button type="button" aria-label={listText('add')} onClick={() => void state.addProspect()}>
+          <Add />
+        </button>
+      }
+    >
+      <Search state={state} />
+      <FilterChips state={state} />
+      <Records state={state} />
+    </PageFrame>
+  );
+});
