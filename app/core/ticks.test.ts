@@ -60,6 +60,13 @@ test('what was ticked before the phone ended the app is sent at the next start, 
   ).toEqual([{ full_name: 'Hawi' }]);
   expect((await other.get('/habits/get.php')).data.checkHistory).toEqual({ 1: 'yes' });
   expect(after.preferences.text(name)).toBeUndefined();
+
+  // What became of the first tap says nothing about the last one.
+  const taps = [true, false].map((value) => after.keepTick('a chat', '/v1/messenger/rooms.php', { value }));
+  taps[0]?.();
+  expect(after.preferences.text(name)).toContain('"value":false');
+  taps[1]?.();
+  expect(after.preferences.text(name)).toBeUndefined();
 });
 
 test('days and routines of the journey, and a leg’s name, arrive once after the phone has ended the app', async () => {

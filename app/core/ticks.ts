@@ -24,8 +24,8 @@ function drop(member: number | undefined, thing: string) {
   store(member, others);
 }
 
-/** The things whose ticks a page is sending. */
-const underWay = new Set<string>();
+/** The things whose ticks a page is sending, with the mark of the last one. */
+const underWay = new Map<string, symbol>();
 
 /**
  * Keeps a tick on the phone until the member knows what came of it, of each thing the last one: when the phone ends the
@@ -34,9 +34,11 @@ const underWay = new Set<string>();
  */
 export function keepTick(thing: string, path: string, body: Json, key?: string): () => void {
   const member = apiClient.currentUser?.id;
-  underWay.add(thing);
+  const mark = Symbol();
+  underWay.set(thing, mark);
   leaveTick(thing, path, body, key);
   return () => {
+    if (underWay.get(thing) !== mark) return; // the member has tapped again meanwhile
     underWay.delete(thing);
     drop(member, thing);
   };

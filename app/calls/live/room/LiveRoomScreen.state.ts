@@ -231,7 +231,7 @@ export class LiveRoomScreenState {
     return isOn && (this.isHostLost || !this.onStage.length);
   }
 
-  /** What is said on the stage while nobody is on it. */
+  /** What is said on the stage while nobody is to be seen there. */
   get stageText(): string {
     const { session } = this.roomState ?? {};
     if (!session || this.ended || (this.isHost && session.status === 'scheduled')) return '';
