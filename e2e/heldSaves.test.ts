@@ -110,3 +110,21 @@ test('a call that is accepted while the network goes begins when it is back', as
   await expectToWait(ibo);
   for (const page of [leader, ibo]) await expectToReceive(page, { sound: true, pictures: true });
 });
+
+test('a save gets through although no connection that the browser has open answers any more', async () => {
+  const { page } = await openApp('trainee');
+  await page.getByRole('button', { name: 'To-Do', exact: true }).click();
+  const top = page.locator('main').last();
+  await top.getByLabel('አዲስ ተግባር').fill('ሄለንን ደውል');
+  // A browser opens six to each server, and these are held.
+  await page.evaluate(async () => {
+    const ask = (more = '') =>
+      fetch(`/api/v1/notifications/list.php?limit=15${more}`, {
+        headers: { authorization: `Bearer ${localStorage.auth_token}` },
+      });
+    const { mark } = await (await ask()).json();
+    for (let each = 0; each < 6; each++) void ask(`&known=${mark}&n=${each}`);
+  });
+  await top.getByRole('button', { name: 'ጨምር' }).click();
+  await top.locator('article', { hasText: 'ሄለንን ደውል' }).waitFor({ timeout: 25_000 });
+});

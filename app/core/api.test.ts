@@ -34,11 +34,14 @@ const network = createServer((phone) => {
   const server = connect(Number(new URL(address).port), '127.0.0.1');
   sockets.add(phone);
   phone.on('error', () => {}).pipe(server);
+  // Whoever only looks for the server takes no answer from the calls.
+  let isKnock = false;
+  phone.on('data', (asked) => (isKnock = String(asked).startsWith('HEAD ')));
   server
     .on('error', () => {})
     .on('data', (answer) => {
-      if (answersToKeep > 0 && answersToKeep--) return;
-      if (answersToLose > 0 && answersToLose--) phone.destroy();
+      if (!isKnock && answersToKeep > 0 && answersToKeep--) return;
+      if (!isKnock && answersToLose > 0 && answersToLose--) phone.destroy();
       else phone.write(answer);
     });
   phone.on('close', () => server.destroy());
@@ -123,6 +126,14 @@ test('a save on a connection that has died without a word goes out beside it, on
 
   await login('ibo@example.org', 'demo1234');
   answersToKeep = 1;
+  expect(await apiGet('/v1/auth/me.php')).toMatchObject({ success: true });
+  // A list that breaks off on its way is read again.
+  const cut = new ReadableStream({ start: (list) => list.error(new TypeError('cut')) });
+  const broken = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(cut));
+  expect(await apiGet('/v1/auth/me.php')).toMatchObject({ success: true });
+  broken.mockRestore();
+
+  answersToKeep = 1;
   const thinking = apiPost('/v1/prospect/create.php', prospect('0911000006'), { thinks: true });
   await expect.poll(() => countOf('0911000006')).toBe(1);
   apiClient.saves.at(-1)?.stop();
@@ -137,7 +148,7 @@ test('a save on a connection that has died without a word goes out beside it, on
     return fetch(...call);
   });
   await login('ibo@example.org', 'demo1234');
-  expect(slow).toHaveBeenCalledOnce();
+  expect(slow.mock.calls.filter(([, request]) => request?.method === 'POST')).toHaveLength(1);
   // After a long silence something else is sent, by which the browser finds out whether the connection has died.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   slow

@@ -5,7 +5,7 @@ import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { findNetwork, isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
@@ -178,19 +178,40 @@ const headersFor = (token: string) => ({
   ...(token && { authorization: `Bearer ${token}` }),
 });
 
-/** A connection may die without a word. Without an answer for so long, the same is sent again beside it. */
+/** A connection may die without a word. Without an answer for so long, the same is sent again over another one. */
 const longSilence = 8000;
 /** What is larger would slow itself down. */
 const isShort = (body: unknown) => typeof body === 'string' && body.length < 10_000;
+/**
+ * Browsers keep the connections of calls without cookies apart. Their cache would hold back for 20 seconds what is asked for
+ * once more.
+ */
+const apart = { credentials: 'omit', cache: 'no-store' } as const;
+/** Until then, all calls go there. */
+let apartUntil = 0;
 
 /**
  * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
  * there over a new one.
  */
-async function knock(): Promise<boolean> {
-  const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(longSilence) } as const;
+async function knock(way = {}, time = longSilence): Promise<boolean> {
+  const request = { method: 'HEAD', cache: 'no-store', ...way, signal: AbortSignal.timeout(time) } as const;
   const answer = await fetch(`${serverRootUrl()}/favicon.svg`, request).catch(() => undefined);
   return !!answer && !isAway(answer.status);
+}
+
+/** The server may be thinking: when it answers others meanwhile, but nothing over the usual connections, those have died. */
+const isCutOff = async () => !(await knock({}, longSilence / 2)) && (await knock(apart));
+
+/**
+ * The connections that the browser keeps have died, perhaps all six. It closes those on which somebody has waited in vain;
+ * meanwhile calls go over the others, and whoever still waits on a dead one begins anew.
+ */
+function renewConnections(): void {
+  if (Date.now() < apartUntil) return;
+  apartUntil = Date.now() + longSilence;
+  for (let each = 0; each < 6; each++) void knock({}, longSilence / 2);
+  findNetwork();
 }
 
 /**
@@ -240,28 +261,47 @@ async function call(
       signal,
       headers: { ...headersFor(token || guestToken), ...headers },
     };
-    const ask = async () => {
+    const isRead = kind === 'get';
+    let isApart = Date.now() < apartUntil;
+    /** An answer has begun to arrive. */
+    let isComing = false;
+    /** What was sent later was answered first. */
+    let hasDied = false;
+    const ask = async (isBeside: boolean) => {
       const askedAt = phoneNow();
-      const response = await (takeEarlyAnswer(path, token) ?? send(address, request));
+      const sent = isApart ? { ...request, ...apart } : request;
+      const response = await (takeEarlyAnswer(path, token) ?? send(address, sent));
+      // A long list comes once.
+      if (isRead && isComing) throw new TypeError('The other one is on its way');
+      hasDied ||= isBeside && !isComing;
+      isComing = true;
       followServerClock(response.headers.get('date'), askedAt);
       return { status: response.status, body: await response.text() };
     };
     const goesOn = !background && apiClient.holdsOut;
-    const isRepeated = apiClient.holdsOut && !thinks && isShort(rest.body);
+    let isRepeated = apiClient.holdsOut && (isRead ? send === fetchChanged : isShort(rest.body));
     const knocking = goesOn && !isRepeated ? setTimeout(knock, longSilence) : undefined;
     signal.addEventListener('abort', () => clearTimeout(knocking)); // also when it is answered
     /** Those that may still be answered: the first answer counts. */
     let tries: ReturnType<typeof ask>[] = [];
     for (let attempt = 1; ; attempt++) {
       const triedAt = Date.now();
-      tries.push(ask());
+      tries.push(ask(tries.length > 0));
       try {
         const first = Promise.any(tries);
-        const answer = await (isRepeated ? Promise.race([first, pauseForNetwork(longSilence, signal)]) : first);
+        const silence = async () => {
+          await pauseForNetwork(longSilence, signal);
+          const mayCome = isRead ? isComing : thinks && !signal.aborted && !(await isCutOff());
+          return mayCome ? first : undefined;
+        };
+        const answer = await (isRepeated ? Promise.race([first, silence()]) : first);
         if (!answer) {
+          isRepeated = !isRead; // those who read don't crowd a slow server
+          isApart = !isApart;
           hold();
           continue;
         }
+        if (hasDied) renewConnections();
         if (!isAway(answer.status)) answered();
         const decoded = decodeApiResponse(answer.status, answer.body, token);
         if (kind !== 'get') for (const hook of saveHooks) hook(path, background);
@@ -272,6 +312,7 @@ async function call(
         if (!(failure instanceof TypeError || (kind !== 'get' && isAway(failure.statusCode)))) throw failure;
         sentAt = triedAt; // a connection that breaks does so now, whatever got through before
         tries = [];
+        isComing = false;
         const givesUp = attempt >= 3 && !goesOn;
         if (attempt >= 3 && goesOn) {
           lost();

@@ -12,6 +12,9 @@ export function onNetworkFound(listener: () => void): () => void {
   return () => globalThis.removeEventListener?.('online', listener);
 }
 
+/** As if the phone had found one: something got through, though what was sent before had died without a word. */
+export const findNetwork = (): void => void globalThis.dispatchEvent?.(new Event('online'));
+
 /** Waits for so many milliseconds, but no longer than until the phone finds a network, or the member gives up. */
 export async function pauseForNetwork(milliseconds: number, cancel?: AbortSignal): Promise<void> {
   let stop = () => {};
