@@ -169,6 +169,16 @@ export async function correctStranger(db: Connection, ownerId: number, before: R
   return true;
 }
 
+/** Removes a prospect that holds nothing but what a stranger's form has said: nobody has called them, or written anything. */
+export async function dropStranger(db: Connection, id: number, said: Row): Promise<void> {
+  const prospect = await db.row(sql`
+    select * from prospects p where id = ${id} and created_at >= ${said.created_at} and ${isUncalled} and notes = ''
+      and not exists (select from prospect_entries where prospect_id = p.id) for update`);
+  const isSaid = (name: string) => name === 'source' || !prospect?.[name] || prospect[name] === said[name];
+  const isPlanned = prospect?.next_at && prospect.next_at !== said.appointment_at;
+  if (prospect && !isPlanned && names.every(isSaid)) await db.rows(sql`delete from prospects where id = ${id}`);
+}
+
 /**
  * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
  * who was on hold or wanted no calls; who decides without one has none any more. A change of status is noted in the timeline, unless an

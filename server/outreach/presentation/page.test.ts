@@ -223,6 +223,30 @@ test('a visitor whose answers were lost stands there once, with the last number 
   await ibo.post('/presentation/gate.php', { action: 'answered', id, question });
   await ask('Where do you all meet?');
   expect(await visitorOf(marta.full_name)).toMatchObject({ question: 'Where do you all meet?' });
+
+  // On another phone she mistypes it again: what she has left there comes along, and nothing is left under the wrong number.
+  const other = openBrowser();
+  const [, otherKey = ''] = /name="key" value="(\w+)"/.exec(await other.show('/g/ibo')) ?? [];
+  const registerAs = (number: string) =>
+    other.send('gate_register', { ...marta, full_name: 'Marta W.', key: otherKey, phone: number });
+  await registerAs('0911445568');
+  await other.show('/g/ibo/talk');
+  await other.send('gate_ask', { question: 'Is it far?' });
+  const [, name = '', time = ''] = /name="(time [\d-]+)" value="([\d:]+)"/.exec(await other.show('/g/ibo/talk')) ?? [];
+  await other.send('gate_book', { day: name.slice(5), [name]: time });
+  for (const _ of [1, 2]) await registerAs('0911445567');
+  expect(other.page()).not.toContain('Where do you all meet?');
+  await other.show('/g/ibo/talk');
+  await other.send('gate_ask', { question: 'Is it free?' });
+  const at = new Date(`${name.slice(5)}T${time}+03:00`).toISOString();
+  expect((await visitorsOf()).filter(({ full_name }) => full_name.startsWith('Marta W'))).toMatchObject([
+    { id, phone, visits: 2, question: 'Where do you all meet?\nIs it far?\nIs it free?', next_followup: at },
+  ]);
+  expect(await prospectWith('+251911445568')).toBeUndefined();
+  expect((await timelineOf(phone)).join()).toContain('Is it far?');
+  const notices = (await ibo.get('/notifications/list.php')).data.slice(0, 4);
+  expect(notices.map(({ link_id }: Row) => link_id)).toEqual([id, id, id, id]);
+  expect(JSON.stringify(notices)).not.toContain('911445568');
 });
 
 test('who is handed the phone begins with their own name, and until then nothing is lost', async () => {

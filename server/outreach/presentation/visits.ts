@@ -17,7 +17,7 @@ import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { unnumbered } from '../../core/writtenOnce';
 import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
-import { changeProspect, correctStranger, refusals } from '../../prospects/prospects';
+import { changeProspect, correctStranger, dropStranger, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
 import { priceWords, prospectOf, raiseProspect, showProgress, tellProspect } from './funnel';
 import { heldOn, holdMinutes, receiptOwner, undecided } from './orders';
@@ -68,24 +68,79 @@ async function visitorWith(db: Connection, memberId: number, fields: Row): Promi
   return visitor as Row;
 }
 
+/** The member may call at this time. It stands in their agenda, beside what they had planned themselves. */
+async function planCall(db: Connection, visitor: Row, at: string): Promise<void> {
+  const prospect = await db.row(sql`select * from prospects where id = ${await prospectOf(db, visitor)} for update`);
+  if (!prospect) return;
+  const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
+  const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
+  await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
+}
+
+/** One more visit of who came before: the browser's place goes to them, with what it has left under the wrong number. */
+async function joinEarlier({ db, language }: Call, wrong: Row, told: Row): Promise<Row> {
+  const earlier = await visitorWith(db, wrong.member_id, { ...told, lang: language });
+  await db.rows(sql`update presentation_places set visitor_id = ${earlier.id} where visitor_id = ${wrong.id}`);
+  await db.rows(sql`
+    update presentation_visitors v set question = right(concat_ws(chr(10), nullif(v.question, ''), nullif(w.question, '')), 3000),
+      path = coalesce(nullif(w.path, ''), v.path), email = coalesce(nullif(w.email, ''), v.email),
+      step_id = case when w.progress > v.progress then w.step_id else coalesce(v.step_id, w.step_id) end,
+      progress = greatest(w.progress, v.progress), completed = w.completed or v.completed,
+      films_watched = greatest(w.films_watched, v.films_watched),
+      training_id = coalesce(w.training_id, v.training_id), package_id = coalesce(w.package_id, v.package_id),
+      decision = case when v.decision = 'buy' or w.decision = '' then v.decision else w.decision end,
+      appointment_at = coalesce(w.appointment_at, v.appointment_at),
+      pay_status = case w.pay_status when 'none' then v.pay_status else w.pay_status end,
+      pay_amount = coalesce(w.pay_amount, v.pay_amount), paid_at = coalesce(w.paid_at, v.paid_at),
+      before_paid = case w.pay_status when 'none' then v.before_paid end
+    from presentation_visitors w where v.id = ${earlier.id} and w.id = ${wrong.id}`);
+  await db.rows(sql`update presentation_visitors set question = '', appointment_at = null where id = ${wrong.id}`);
+  return earlier;
+}
+
+/** What stands with the prospect of the wrong number goes to the right one's. */
+async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void> {
+  const prospect = await prospectOf(db, visitor);
+  if (prospect === wrong.prospect_id) return; // the member has put it right
+  await db.rows(sql`
+    update prospect_entries set prospect_id = ${prospect}
+    where prospect_id = ${wrong.prospect_id} and type = 'presentation' and created_at >= ${wrong.created_at}`);
+  if (wrong.appointment_at) await planCall(db, visitor, wrong.appointment_at);
+  if (wrong.decision || wrong.completed) await raiseProspect(db, visitor, 'progress');
+  await db.rows(sql`update prospects set presentation = null where id = ${wrong.prospect_id}`);
+  await dropStranger(db, wrong.prospect_id, wrong);
+  await showProgress(db, visitor.id);
+}
+
 /** The form has come again: what was put right since the first answer was lost counts, so that nobody calls a wrong number. */
 async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
   const { db } = call;
   const { id, member_id, full_name, phone } = visitor;
   const before = { full_name, phone };
   if (visitor.visits > 1 || !isCorrected(before, { full_name: told.full_name, phone: told.phone })) return;
-  const now = await db.row(sql`
-    update presentation_visitors set ${assigned(told)}
-    where id = ${id} and (full_name, phone, country) <> (${told.full_name}, ${told.phone}, ${told.country}) and not exists (
-      select from presentation_visitors
-      where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id})
-    returning *`);
+  const isKnown = await db.row(sql`
+    select from presentation_visitors
+    where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id}`);
+  const now = isKnown
+    ? await joinEarlier(call, visitor, told)
+    : await db.row(sql`
+        update presentation_visitors set ${assigned(told)}
+        where id = ${id} and (full_name, phone, country) <> (${told.full_name}, ${told.phone}, ${told.country})
+        returning *`);
   if (!now) return;
-  if (!(await correctStranger(db, member_id, before, told))) {
-    await db.rows(sql`update presentation_visitors set prospect_id = null where id = ${id}`);
-    await tellProspect(db, { ...now, prospect_id: null }, 'registered');
-  }
+  if (isKnown) await moveStory(db, visitor, now);
+  else if (!(await correctStranger(db, member_id, before, told)))
+    await moveStory(db, visitor, { ...now, prospect_id: null });
   await notify(call, member_id, noticeOf(now, arrivalOf(now)), noticeOf(visitor, arrivalOf(visitor)));
+  // Appointments and orders name the number, too.
+  await db.rows(sql`
+    update notifications set link_id = ${now.id}, message = replace(message::text, ${phone}, ${now.phone})::jsonb
+    where member_id = ${member_id} and link_type = 'presentation' and link_id = ${id}`);
+  await db.rows(
+    sql`update presentation_orders set visitor_id = ${now.id}, phone = ${now.phone} where visitor_id = ${id}`,
+  );
+  // Unless the member has written something there.
+  if (isKnown) await db.rows(sql`delete from presentation_visitors where id = ${id} and status = 'new' and notes = ''`);
 }
 
 post(
@@ -244,7 +299,6 @@ async function askAnew(call: Call) {
 
 post('/v1/public/gate_ask.php', ask, { ...seldom, makes: { id: ({ id }) => id, change: askAnew } });
 
-/** The member may call at this time. It stands in their agenda, beside what they had planned themselves. */
 post(
   '/v1/public/gate_book.php',
   async (call) => {
@@ -261,12 +315,7 @@ post(
       update presentation_visitors set appointment_at = ${at}, last_seen = now(),
         decision = case decision when 'buy' then 'buy' else 'later' end
       where id = ${visitor.id}`);
-    const prospect = await db.row(sql`select * from prospects where id = ${await prospectOf(db, visitor)} for update`);
-    if (prospect) {
-      const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
-      const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
-      await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
-    }
+    await planCall(db, visitor, at);
     await tellProspect(db, visitor, 'booked', { next_at: at });
     await tellMember(call, visitor, {
       title: notices.booked,
