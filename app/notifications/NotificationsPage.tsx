@@ -85,6 +85,7 @@ export default screen(NotificationsPageState, ({ state }) => {
 
 const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppNotification) => void }) => {
   const Icon = iconOf(item.icon);
+  const lines = new Set(item.message.split('\n').filter(Boolean));
   return (
     <li>
       <button
@@ -98,7 +99,9 @@ const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppN
         </span>
         <span class={css.words}>
           <b>{item.title}</b>
-          {item.message && <span>{item.message}</span>}
+          {[...lines].slice(0, 5).map((line) => (
+            <span key={line}>{line}</span>
+          ))}
         </span>
         <time dateTime={item.createdAt.toISOString()}>{ageText(item.createdAt)}</time>
         {!item.isRead && <i role="img" aria-label={notificationsText('unread')} />}

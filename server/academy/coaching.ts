@@ -24,7 +24,7 @@ import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/
 import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
-import { noticeIsDone, notify } from '../notifications/notify';
+import { noticeIsDone, notifyOfAll } from '../notifications/notify';
 
 const refusals = {
   leaders: {
@@ -98,21 +98,30 @@ const expects = {
   ti: '📅 {name} ምስ {leader} ቆጸራ ኣለዎም',
 };
 
+const severalExpect = {
+  am: '📅 ከ{leader} ጋር ቀጠሮ ያላቸው፦ {n}',
+  en: '📅 {n} {people} have an appointment with {leader}',
+  om: '📅 Namoota {leader} waliin beellama qaban: {n}',
+  ti: '📅 ምስ {leader} ቆጸራ ዘለዎም፦ {n}',
+};
+
 /** Whoever leads above somebody who coaches no more hears which visitors still expect them. */
 export async function tellWhoExpects(call: Pick<Call, 'db' | 'later'>, leader: number): Promise<void> {
   const expecting = await call.db.rows(sql`
     select b.full_name as name, b.phone, b.starts_at, m.full_name as leader, ${leaderInCharge} as tell
     from coaching_bookings b join members m on m.id = b.leader_id where m.id = ${leader} and ${isAhead} order by b.starts_at`);
-  for (const { tell, starts_at, ...values } of expecting)
-    await notify(call, tell ?? [], {
-      type: 'blocked',
-      title: expects,
-      message: '{time} · {phone}',
-      values: { ...values, time: momentInWords(starts_at) },
-      link_type: 'new_member',
-      link_id: leader,
-      icon: 'event',
-    });
+  const line = '{time} · {phone}';
+  const told = expecting.map(({ tell, starts_at, ...values }) => ({
+    to: tell,
+    type: 'blocked',
+    title: expects,
+    message: line,
+    values: { ...values, time: momentInWords(starts_at) },
+    link_type: 'new_member',
+    link_id: leader,
+    icon: 'event',
+  }));
+  await notifyOfAll(call, told, { title: severalExpect, line });
 }
 
 const serviceNames = namesOf(serviceFields);

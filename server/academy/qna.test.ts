@@ -80,7 +80,8 @@ test.each([
   await database.rows(sql`update jobs set due_at = now() where name like '%questions%'`);
   await runDueJobs(database);
   await database.rows(sql`update members set ${returns} where id = ${member}`);
-  expect(await notice(admin)).toMatchObject({ link_type: 'qna_question', link_id: id });
+  const message = expect.stringContaining('Are you still there?');
+  expect(await notice(admin)).toMatchObject({ link_type: 'qna_question', message });
   expect(await notice(leader)).toMatchObject({ link_type: 'qna_question', link_id: id, is_read: true });
   expect([await listsWith(admin, id), await listsWith(leader, id)]).toEqual([['incoming'], []]);
 });

@@ -9,7 +9,7 @@ import { leaderInCharge } from '../core/members';
 import { hasText } from '../core/search';
 import { assigned, type Sql, sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
-import { noticeIsDone, notify } from '../notifications/notify';
+import { noticeIsDone, notify, notifyOfAll } from '../notifications/notify';
 
 const refused = {
   short: {
@@ -38,6 +38,12 @@ const told = {
     en: '❓ New question: {name}',
     om: '❓ Gaaffii haaraa: {name}',
     ti: '❓ ሓድሽ ሕቶ፦ {name}',
+  },
+  questions: {
+    am: '❓ ጥያቄዎች እርስዎን ይጠብቃሉ፦ {n}',
+    en: '❓ Questions wait for you: {n}',
+    om: '❓ Gaaffiiwwan si eegaa jiru: {n}',
+    ti: '❓ ሕቶታት ይጽበዩኹም ኣለዉ፦ {n}',
   },
   answer: {
     am: '💬 ለጥያቄዎ መልስ፦ {name}',
@@ -79,17 +85,18 @@ async function addressQuestions(call: Pick<Call, 'db' | 'later'>, which = sql`tr
       select from members l where l.id = q.leader_id and l.status = 'active'
         and (l.role = 'super_admin' or l.role = 'leader' and l.id = any(m.upline)))
     returning q.id, q.leader_id, before.leader_id as former, q.question, m.full_name`);
-  for (const { id, leader_id, former, question, full_name } of addressed) {
+  for (const { id, former } of addressed)
     if (former) await noticeIsDone(call.db, former, { type: 'qna_question', link_id: id });
-    await notify(call, leader_id, {
-      type: 'qna_question',
-      title: told.question,
-      message: '{question}',
-      values: { name: full_name, question },
-      link_type: 'qna_question',
-      link_id: id,
-    });
-  }
+  const news = addressed.map(({ id, leader_id, question, full_name }) => ({
+    to: leader_id,
+    type: 'qna_question',
+    title: told.question,
+    message: '{question}',
+    values: { name: full_name, question },
+    link_type: 'qna_question',
+    link_id: id,
+  }));
+  await notifyOfAll(call, news, { title: told.questions, line: '{name} · {question}' });
   return addressed;
 }
 

@@ -122,13 +122,24 @@ test('a branch moves whole, below whoever is meant, and never in a circle', asyn
   ]);
 });
 
-test('whoever expects a leader who leads no more is told to the one above', async () => {
+test.each([
+  [1, 'Hana has an appointment with ሰላማዊት ተስፋዬ'],
+  [8, '8 people have an appointment with ሰላማዊት ተስፋዬ'],
+])('of whoever expects a leader who leads no more, the one above reads in one notice (%i)', async (count, title) => {
+  await database.rows(sql`delete from notifications where member_id = ${admin.id}`);
+  await database.rows(sql`delete from coaching_bookings where leader_id = ${leader.id}`);
+  await database.rows(sql`
+    insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at, price,
+      platform_fee, pay_status)
+    select ${leader.id}, decode(md5(n::text), 'hex'), 'Hana', '+25191100000' || n, '', '', 'online',
+      now() + n * interval '1 hour', now() + (n + 1) * interval '1 hour', 0, 0, 'free'
+    from generate_series(1, ${count}::int) n`);
   await change(leader.id, { role: 'ibo', leg: '1' });
-  const { data } = await admin.get('/notifications/list.php?limit=1');
+  const { data } = await admin.get('/notifications/list.php');
   await change(leader.id, { role: 'leader' });
-  expect(data).toMatchObject([
-    { title: expect.stringMatching(/ has an appointment with ሰላማዊት ተስፋዬ$/), link_id: leader.id },
-  ]);
+  expect(data).toMatchObject([{ title: `📅 ${title}`, link_id: leader.id }]);
+  const phones = ['1', '2', '3', '4', '5'].slice(0, count).map((n) => `+25191100000${n}`);
+  expect(data[0].message.match(/\+\d+/g)).toEqual(phones);
 });
 
 test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {

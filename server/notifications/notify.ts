@@ -1,4 +1,5 @@
-import { filled, type Readable, type Values } from '../../common/words';
+import { cut } from '../../common/letters';
+import { filled, inEach, type Readable, type Values } from '../../common/words';
 import type { Connection, Database, Row } from '../core/database';
 import { type Call, withinLimit } from '../core/http';
 import { asCall } from '../core/jobs';
@@ -50,6 +51,28 @@ export async function notify(
       stored.map(({ id, member_id }) => ({ ...message, to: member_id, id })),
     ),
   );
+}
+
+/**
+ * Tells members what has come to them all at once, and rings once for each: who has several reads their number `{n}` in the
+ * title, and the first five. A `line` is filled with the values of each: "{time} · {phone}".
+ */
+export async function notifyOfAll(
+  call: Pick<Call, 'db' | 'later'>,
+  told: (Notice & { to: number | null })[],
+  several: { title: Readable; line: string },
+): Promise<void> {
+  for (const member of new Set(told.map(({ to }) => to))) {
+    const [first, ...more] = told.filter(({ to }) => to === member);
+    if (!first || !member) continue;
+    const lines = [first, ...more].slice(0, 5).map(({ values = {} }) => filled(several.line, values));
+    const values = {
+      ...first.values,
+      n: more.length + 1,
+      lines: inEach((language) => lines.map((line) => cut(line[language], 80)).join('\n')),
+    };
+    await notify(call, member, more.length ? { ...first, title: several.title, message: '{lines}', values } : first);
+  }
 }
 
 async function changeNotice(db: Connection, members: number | number[], before: Notice, now: Notice): Promise<void> {

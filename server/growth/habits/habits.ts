@@ -17,7 +17,7 @@ import { asCall, everyMinutes } from '../../core/jobs';
 import { isBelow, notYours } from '../../core/members';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
-import { noticeIsDone, notify } from '../../notifications/notify';
+import { noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
 
 const refused = {
@@ -59,6 +59,12 @@ const told = {
     en: '💬 {name} finds the new habit hard',
     om: '💬 {name} amala haaraa ijaaruun itti ulfaateera',
     ti: '💬 {name} ኣብ ምህናጽ ልምዲ ተጸጊሞም',
+  },
+  struggles: {
+    am: '💬 የልማድ ጥያቄዎች እርስዎን ይጠብቃሉ፦ {n}',
+    en: '💬 Questions about habits wait for you: {n}',
+    om: "💬 Gaaffiiwwan waa'ee amalaa si eegaa jiru: {n}",
+    ti: '💬 ሕቶታት ልምዲ ይጽበዩኹም ኣለዉ፦ {n}',
   },
   reply: {
     am: '💬 {name} ስለ ልማድዎ መልሰውልዎታል',
@@ -207,17 +213,18 @@ async function tellMentors(call: Pick<Call, 'db' | 'later'>, which: Sql): Promis
     where h.id = s.challenge_id and m.id = h.member_id and before.id = s.id and s.reply is null and m.status <> 'blocked'
       and ${which} and s.replied_by is distinct from ${mentor}
     returning s.id, s.replied_by as mentor, before.replied_by as former, s.text, m.full_name as name`);
-  for (const { id, mentor, former, ...values } of waiting) {
+  for (const { id, former } of waiting)
     if (former) await noticeIsDone(call.db, former, { type: 'habit_struggle', link_id: id });
-    await notify(call, mentor ?? [], {
-      type: 'habit_struggle',
-      title: told.struggle,
-      message: '{text}',
-      values,
-      link_type: 'habit_struggle',
-      link_id: id,
-    });
-  }
+  const news = waiting.map(({ id, mentor, former, ...values }) => ({
+    to: mentor,
+    type: 'habit_struggle',
+    title: told.struggle,
+    message: '{text}',
+    values,
+    link_type: 'habit_struggle',
+    link_id: id,
+  }));
+  await notifyOfAll(call, news, { title: told.struggles, line: '{name} · {text}' });
   return waiting;
 }
 

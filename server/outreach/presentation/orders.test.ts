@@ -49,15 +49,18 @@ test('an order whose time is over tells its member once, and can still go to the
   expect(data.order.status).toBe('forwarded');
   expect(data.order.remaining_sec).toBeGreaterThan(60);
 
-  // The buyers of a blocked member are not left alone, also those whose time was over before: the leader calls them.
+  // The buyers of a blocked member are not left alone, also those whose time was over before: whoever leads above hears of
+  // them at once, and who approves an order there calls the buyer.
   await database.rows(sql`update members set status = 'blocked' where id = ${ibo.id}`);
   const waiting = await database.rows(sql`
-    select id from presentation_orders where member_id = ${ibo.id} and ${undecided} order by id`);
+    select phone from presentation_orders where member_id = ${ibo.id} and ${undecided}`);
   await passOnOrders(database, ibo.id);
   await endTime();
-  expect(
-    await database.rows(sql`
-      select link_id as id from notifications where member_id = ${leader.id} and type = 'pres_order' order by link_id`),
-  ).toEqual(waiting);
-  expect(await ordersOf(leader, `id=${order.id}`)).toMatchObject({ order: { is_mine: true } });
+  const news = await database.rows(sql`
+    select title->>'en' as title, message->>'en' as message from notifications
+    where member_id = ${leader.id} and type = 'pres_order'`);
+  expect(news).toMatchObject([{ title: `⏰ Buyers wait for you: ${waiting.length}` }]);
+  for (const { phone } of waiting) expect(news[0]?.message).toContain(phone);
+  for (const above of [leader, await signIn('admin')])
+    expect(await ordersOf(above, `id=${order.id}`)).toMatchObject({ order: { is_mine: true } });
 });

@@ -50,6 +50,12 @@ export const notices = {
     om: '⏰ Yeroon ajaja {ref} dhumateera: {name}',
     ti: '⏰ ግዜ ትእዛዝ {ref} ኣብቂዑ፦ {name}',
   },
+  buyersWait: {
+    am: '⏰ ገዢዎች እርስዎን ይጠብቃሉ፦ {n}',
+    en: '⏰ Buyers wait for you: {n}',
+    om: '⏰ Bitattoonni si eegaa jiru: {n}',
+    ti: '⏰ ዓደግቲ ይጽበዩኹም ኣለዉ፦ {n}',
+  },
   stillPossible: {
     am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
     en: 'The buyer is waiting. You can still approve it.',

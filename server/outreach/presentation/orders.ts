@@ -5,13 +5,13 @@ import { type Language, languages, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
-import { everyMinutes } from '../../core/jobs';
+import { asCall, everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../../core/payments';
 import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
-import { type Notice, noticeIsDone, notify, notifyFromJob } from '../../notifications/notify';
+import { type Notice, noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
 import { priceWords, tellProspect, worksFor } from './funnel';
 import { forwarded, notices, refusals } from './orders.texts';
 
@@ -57,7 +57,7 @@ async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
         o.hold_minutes, o.item->>${language}::text as item_title, coalesce(o.paid, o.amount) as amount, 'ETB' as currency, o.full_name, o.phone,
         o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason,
-        (m.id = ${me.id} or m.status = 'blocked' and ${leaderInCharge} = ${me.id}) as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
+        (m.id = ${me.id} or m.status = 'blocked') as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
         coalesce((v.before_paid->>'order_id')::int = o.id and ${canUndo}, false) as can_undo
       from presentation_orders o join members m on m.id = o.member_id
       left join presentation_visitors v on v.id = o.visitor_id left join prospects p on p.id = v.prospect_id
@@ -300,14 +300,15 @@ everyMinutes(1, 'end the time of orders', async (database) => {
   const ended = await database.rows(sql`
     update presentation_orders o set status = 'expired' from members m
     where m.id = o.member_id and o.status in ('pending', 'forwarded') and held_until <= now()
-    returning o.id, ref, o.full_name, case when m.status = 'active' then m.id else ${leaderInCharge} end as tell`);
-  for (const { id, tell, ref, full_name } of ended)
-    await notifyFromJob(database, tell, {
-      type: 'pres_order',
-      title: notices.expired,
-      message: notices.stillPossible,
-      values: { ref, name: full_name },
-      link_type: 'pres_order',
-      link_id: id,
-    });
+    returning o.id, ref, o.full_name, o.phone, case when m.status = 'active' then m.id else ${leaderInCharge} end as tell`);
+  const told = ended.map(({ id, tell, ref, full_name, phone }) => ({
+    to: tell,
+    type: 'pres_order',
+    title: notices.expired,
+    message: notices.stillPossible,
+    values: { ref, name: full_name, phone },
+    link_type: 'pres_order',
+    link_id: id,
+  }));
+  await asCall(database, (call) => notifyOfAll(call, told, { title: notices.buyersWait, line: '{phone} · {name}' }));
 });
