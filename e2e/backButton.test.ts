@@ -33,9 +33,9 @@ async function openWithButton(ignoreDefaultArgs: string[] = []) {
   const tools = await context.newCDPSession(page);
   const look = async (expression: string) =>
     (await tools.send('Runtime.evaluate', { expression, awaitPromise: true })).result.value;
-  /** The name of the page or question that is there then. */
-  const finds = (expected: string) =>
-    expect.poll(() => look(`document.querySelector('dialog')?.ariaLabel ?? document.title`)).toBe(expected);
+  /** The name of the page or question that is there then. A press while the browser is still led forward would be lost. */
+  const there = `window.app?.navigator?.isMoving ? 'on its way' : document.querySelector('dialog')?.ariaLabel ?? document.title`;
+  const finds = (expected: string) => expect.poll(() => look(there)).toBe(expected);
   return {
     page,
     async back(expected: string) {
