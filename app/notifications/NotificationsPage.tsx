@@ -86,6 +86,8 @@ export default screen(NotificationsPageState, ({ state }) => {
 const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppNotification) => void }) => {
   const Icon = iconOf(item.icon);
   const lines = new Set(item.message.split('\n').filter(Boolean));
+  // Who waits for somebody who was blocked stands nowhere else.
+  const most = item.type === 'blocked' ? 50 : 5;
   return (
     <li>
       <button
@@ -99,7 +101,7 @@ const Row = observer(({ item, open }: { item: AppNotification; open: (item: AppN
         </span>
         <span class={css.words}>
           <b>{item.title}</b>
-          {[...lines].slice(0, 5).map((line) => (
+          {[...lines].slice(0, most).map((line) => (
             <span key={line}>{line}</span>
           ))}
         </span>

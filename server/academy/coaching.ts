@@ -121,7 +121,7 @@ export async function tellWhoExpects(call: Pick<Call, 'db' | 'later'>, leader: n
     link_id: leader,
     icon: 'event',
   }));
-  await notifyOfAll(call, told, { title: severalExpect, line });
+  await notifyOfAll(call, told, { title: severalExpect, line, most: 50 });
 }
 
 const serviceNames = namesOf(serviceFields);

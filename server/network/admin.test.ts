@@ -138,7 +138,7 @@ test.each([
   const { data } = await admin.get('/notifications/list.php');
   await change(leader.id, { role: 'leader' });
   expect(data).toMatchObject([{ title: `📅 ${title}`, link_id: leader.id }]);
-  const phones = ['1', '2', '3', '4', '5'].slice(0, count).map((n) => `+25191100000${n}`);
+  const phones = Array.from({ length: count }, (_, n) => `+25191100000${n + 1}`);
   expect(data[0].message.match(/\+\d+/g)).toEqual(phones);
 });
 

@@ -55,23 +55,24 @@ export async function notify(
 
 /**
  * Tells members what has come to them all at once, and rings once for each: who has several reads their number `{n}` in the
- * title, and the first five. A `line` is filled with the values of each: "{time} · {phone}".
+ * title, and the first of them. A `line` is filled with the values of each: "{time} · {phone}". Without a page that has them
+ * all, the notice does: `most`.
  */
 export async function notifyOfAll(
   call: Pick<Call, 'db' | 'later'>,
   told: (Notice & { to: number | null })[],
-  several: { title: Readable; line: string },
+  { title, line, most = 5 }: { title: Readable; line: string; most?: number },
 ): Promise<void> {
   for (const member of new Set(told.map(({ to }) => to))) {
     const [first, ...more] = told.filter(({ to }) => to === member);
     if (!first || !member) continue;
-    const lines = [first, ...more].slice(0, 5).map(({ values = {} }) => filled(several.line, values));
+    const lines = [first, ...more].slice(0, most).map(({ values = {} }) => filled(line, values));
     const values = {
       ...first.values,
       n: more.length + 1,
-      lines: inEach((language) => lines.map((line) => cut(line[language], 80)).join('\n')),
+      lines: inEach((language) => lines.map((each) => cut(each[language], 80)).join('\n')),
     };
-    await notify(call, member, more.length ? { ...first, title: several.title, message: '{lines}', values } : first);
+    await notify(call, member, more.length ? { ...first, title, message: '{lines}', values } : first);
   }
 }
 
