@@ -145,6 +145,16 @@ test('of two who call the same member at once, the second finds them busy', asyn
   }
 });
 
+test('of two phones that accept at once, the second reads that the other has answered', async () => {
+  for (let times = 0; times < 5; times++) {
+    const id = await start(leader);
+    const answers = await Promise.all([accept(ibo, id), accept(iboTablet, id)]);
+    const refused = answers.filter(({ status }) => status !== 200);
+    expect(refused).toMatchObject([{ status: 409, message: 'Answered on your other phone' }]);
+    await end(leader, id);
+  }
+});
+
 test('nobody calls a group, or who is out of reach', async () => {
   const { rooms } = await leader.get('/messenger/rooms.php?action=list');
   const group = rooms.find(({ type }: { type: string }) => type === 'group').id;

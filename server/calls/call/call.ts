@@ -160,10 +160,11 @@ post(
   '/v1/messenger/call.php?action=accept',
   async (call) => {
     const id = idIn(call.body, 'id');
-    const { status } = await readCall(call.db, call.me.id, id);
     // The same phone may ask again, when the answer has not arrived.
     const taken = await take(call, sql`id = ${id} and (status = 'ringing' or answered_by = ${call.tokenHash})`);
-    if (!taken) throw new Refusal(409, status === 'accepted' ? elsewhere : isOver);
+    // Read only now: both phones may have taken it at the same moment.
+    if (!taken)
+      throw new Refusal(409, (await readCall(call.db, call.me.id, id)).status === 'accepted' ? elsewhere : isOver);
     return { success: true, ...(await accessFor(call, id)) };
   },
   { secret: true },
