@@ -39,6 +39,9 @@ test('only who has a token of this server and may still enter comes in', async (
   const forged = Buffer.from(JSON.stringify({ ...claimsOf(token), sub: 'u2' })).toString('base64url');
   expect(await open(`/rtc?access_token=${token}`)).toBe('inside');
   expect(asked).toEqual(['7 u1']);
+  // Asked after a connection that broke off: a phone told 401 here would give up its call.
+  const mayCome = async (token: string) => (await fetch(`${address}/rtc/validate?access_token=${token}`)).status;
+  expect([await mayCome(token), await mayCome(await tokenFor({ identity: 'u2' }))]).toEqual([200, 401]);
   for (const path of [
     '/rtc',
     `/rtc?access_token=${head}.${forged}.${signature}`,

@@ -197,8 +197,10 @@ function presence(): Promise<pg.Client> {
 }
 
 /** Who comes with this address, and may do what in which room; nothing when they may not come in. */
-async function admit(database: Database, { pathname, searchParams }: URL) {
-  const claims = pathname === '/rtc' ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
+async function admit(database: Database, path = '', door = '/rtc') {
+  const address = `http://localhost${path}`;
+  const { pathname, searchParams } = new URL(URL.canParse(address) ? address : 'http://localhost');
+  const claims = pathname === door ? claimsOf(searchParams.get('access_token') ?? '') : undefined;
   if (!claims?.video.roomJoin || !claims.video.room || settings.livekitUrl) return undefined;
   const { sub: identity, name, video, session } = claims;
   if (session && !(await database.row(sql`select where ${isSession(sql`decode(${session}, 'hex')`)}`)))
@@ -245,8 +247,7 @@ site((server, database) => {
       return server.server.emit('request', request, response);
     }
     try {
-      const address = `http://localhost${request.url}`;
-      const guest = URL.canParse(address) ? await admit(database, new URL(address)) : undefined;
+      const guest = await admit(database, request.url);
       if (guest) (await smallServer()).receive(guest, request, socket, head);
       else refuse('401 Unauthorized');
     } catch (error) {
@@ -254,8 +255,11 @@ site((server, database) => {
       refuse('503 Service Unavailable');
     }
   });
-  // Here a client asks why its socket was refused; a page that was opened by another address asks, too.
-  server.get('/rtc/validate', (_request, reply) =>
-    reply.code(401).header('access-control-allow-origin', '*').send('This access token is not valid here.'),
-  );
+  // Here a client asks why its socket failed, and gives up for good when it may not come in; a page that was opened by
+  // another address asks, too.
+  server.get('/rtc/validate', async ({ url }, reply) => {
+    const mayCome = await admit(database, url, '/rtc/validate');
+    reply.code(mayCome ? 200 : 401).header('access-control-allow-origin', '*');
+    return mayCome ? 'Come in.' : 'This access token is not valid here.';
+  });
 });

@@ -45,7 +45,10 @@ export interface MediaRights {
 
 const silenceSeconds = 15; // a socket that says nothing for so long is given up
 const returnSeconds = 30; // so long the others keep seeing somebody whose connection broke
-const closedSeconds = 5; // and so long one whose phone has closed it: mostly the app is gone, else it comes back at once
+// And so long one who was heard until it closed: mostly the app is gone, else it comes back at once. An app that the phone
+// has ended and a connection that was reset look the same from here.
+const closedSeconds = 5;
+const pingSeconds = 5;
 const answerSeconds = 10;
 const carried = 20_000_000; // bits a second: pictures that a room's streams may have together, for half a processor core
 const speaking = 85; // loudness from 0 to 127
@@ -359,13 +362,10 @@ function join(socket: WebSocket, guest: Guest): void {
   room.members.set(member.identity, member);
   former?.drop(DisconnectReason.DUPLICATE_IDENTITY);
 
-  let isSilent = false;
-  const giveUp = () => {
-    isSilent = true;
-    socket.terminate();
-  };
-  const silence = setTimeout(giveUp, silenceSeconds * 1000);
+  let heardAt = Date.now();
+  const silence = setTimeout(() => socket.terminate(), silenceSeconds * 1000);
   socket.on('message', (bytes: Buffer) => {
+    heardAt = Date.now();
     silence.refresh();
     socket.pause(); // the next message waits on its way, not in memory
     void member.inTurn(() => member.receive(new Uint8Array(bytes))).then(() => socket.resume());
@@ -373,14 +373,15 @@ function join(socket: WebSocket, guest: Guest): void {
   socket.on('error', () => socket.terminate());
   socket.on('close', () => {
     clearTimeout(silence);
-    setTimeout(() => member.drop(), (isSilent ? returnSeconds : closedSeconds) * 1000).unref();
+    const wasSilent = Date.now() - heardAt > (pingSeconds + 2) * 1000; // the network was gone before the connection
+    setTimeout(() => member.drop(), (wasSilent ? returnSeconds : closedSeconds) * 1000).unref();
   });
   const value = {
     room: { name: room.name, sid: room.sid },
     participant: member.info(),
     otherParticipants: member.others.map((other) => other.info()),
     serverInfo: { version: '1.9.0', protocol: 16, nodeId: 'small' },
-    pingInterval: 5,
+    pingInterval: pingSeconds,
     pingTimeout: silenceSeconds,
     subscriberPrimary: true,
     clientConfiguration: { resumeConnection: ClientConfigSetting.DISABLED }, // after a break the client joins anew
