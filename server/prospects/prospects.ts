@@ -155,14 +155,15 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
 
 /**
  * A stranger has put their name or number right, because the first answer was lost: so does this with the prospect that the
- * form had made. False when that isn't as it was made any more, or the number is another's.
+ * form had made from its `source` since `created_at`. False when that isn't as it was made any more, the number is another's,
+ * or the member knew them before: whoever types somebody's name and number changes nothing of theirs.
  */
 export async function correctStranger(db: Connection, ownerId: number, before: Row, now: Row): Promise<boolean> {
   const known = await prospectWithNumber(db, ownerId, now.phone);
   const prospect = await db.row(sql`
     select * from prospects
     where owner_id = ${ownerId} and phone = ${before.phone} and full_name = ${before.full_name} and status = 'new'
-      and contact_count = 0
+      and contact_count = 0 and source = ${before.source} and created_at >= ${before.created_at}
     order by id desc limit 1 for update`);
   if (!prospect || (known && known.id !== prospect.id)) return false;
   await storeProspect(db, { ...prospect, ...now });
@@ -172,9 +173,10 @@ export async function correctStranger(db: Connection, ownerId: number, before: R
 /** Removes a prospect that holds nothing but what a stranger's form has said: nobody has called them, or written anything. */
 export async function dropStranger(db: Connection, id: number, said: Row): Promise<void> {
   const prospect = await db.row(sql`
-    select * from prospects p where id = ${id} and created_at >= ${said.created_at} and ${isUncalled} and notes = ''
+    select * from prospects p
+    where id = ${id} and source = ${said.source} and created_at >= ${said.created_at} and ${isUncalled} and notes = ''
       and not exists (select from prospect_entries where prospect_id = p.id) for update`);
-  const isSaid = (name: string) => name === 'source' || !prospect?.[name] || prospect[name] === said[name];
+  const isSaid = (name: string) => !prospect?.[name] || prospect[name] === said[name];
   const isPlanned = prospect?.next_at && prospect.next_at !== said.appointment_at;
   if (prospect && !isPlanned && names.every(isSaid)) await db.rows(sql`delete from prospects where id = ${id}`);
 }

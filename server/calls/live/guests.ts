@@ -89,10 +89,13 @@ post(
     if (!(await withinLimit(db, `live guests of ${session.inviter_id}`, 500, 24 * 60)))
       throw new Refusal(429, tooOften);
 
-    // Who never saw the answer may have put their name or number right.
+    // Who never saw the answer may have put their name or number right, but not those of another guest.
     const before = await db.row(sql`
-      select guest_name as full_name, guest_phone as phone from live_people
-      where token_hash = ${tokenHash} and not kicked for update`);
+      select guest_name as full_name, guest_phone as phone, ${source}::text as source, s.created_at
+      from live_people p join live_sessions s on s.id = p.session_id
+      where token_hash = ${tokenHash} and not kicked
+        and not exists (select from live_people where session_id = s.id and guest_phone = p.guest_phone and id <> p.id)
+      for update of p`);
     await db.rows(sql`
       insert into live_people (session_id, guest_name, guest_phone, token_hash, inviter_id, on_stage)
       values (${session.id}, ${name}, ${phone}, ${tokenHash}, ${session.inviter_id}, ${onStage})
@@ -105,12 +108,13 @@ post(
   { open: true, limit: crowd(1000) },
 );
 
+const source = 'landing_page';
 async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
   const { db } = call;
   const owner = session.inviter_id;
   const isMember = await db.row(sql`select from members where phone_key = ${phoneMatchKey(phone)}`);
   if (isMember || (await prospectWithNumber(db, owner, phone))) return;
-  const id = await addProspect(db, owner, { full_name, phone, source: 'landing_page', notes: `🔴 ${session.topic}` });
+  const id = await addProspect(db, owner, { full_name, phone, source, notes: `🔴 ${session.topic}` });
   await notify(call, owner, {
     type: 'prospect',
     title: texts.arrived,

@@ -30,12 +30,15 @@ export async function visitorFor(db: Connection, me: Me, id: number): Promise<Ro
   return visitor;
 }
 
+/** Where prospects come from whom a visit has made. */
+export const source = 'gate_page';
+
 /** The member's prospect that a visitor is. It is found by the number, or added. */
 export async function prospectOf(db: Connection, visitor: Row): Promise<number> {
   if (visitor.prospect_id) return visitor.prospect_id;
   const { member_id, full_name, phone, email, country } = visitor;
   const known = await prospectWithNumber(db, member_id, phone);
-  const id = known?.id ?? (await addProspect(db, member_id, { full_name, phone, email, country, source: 'gate_page' }));
+  const id = known?.id ?? (await addProspect(db, member_id, { full_name, phone, email, country, source }));
   await db.rows(sql`update presentation_visitors set prospect_id = ${id} where id = ${visitor.id}`);
   return id;
 }

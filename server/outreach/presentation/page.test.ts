@@ -249,6 +249,42 @@ test('a visitor whose answers were lost stands there once, with the last number 
   expect(JSON.stringify(notices)).not.toContain('911445568');
 });
 
+test('who types the name and number of somebody whom the member knows, and then another, changes nothing of theirs', async () => {
+  const known = { full_name: 'Kebede Alemu', phone: '+251911440001' };
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, phone) values (${ibo.id}, ${known.full_name}, ${known.phone})`);
+  const browser = openBrowser();
+  const [, key = ''] = /name="key" value="(\w+)"/.exec(await browser.show('/g/ibo')) ?? [];
+  const registerAs = (phone: string) =>
+    browser.send('gate_register', { key, member: 'ibo', full_name: known.full_name, phone });
+  await registerAs(known.phone);
+  const [, name = '', time = ''] =
+    /name="(time [\d-]+)" value="([\d:]+)"/.exec(await browser.show('/g/ibo/talk')) ?? [];
+  await browser.send('gate_book', { day: name.slice(5), [name]: time });
+  await registerAs('0911440002');
+  expect(await prospectWith(known.phone)).toMatchObject(known);
+  expect(await prospectWith(known.phone)).not.toHaveProperty('appointment_date');
+  expect(await prospectWith('+251911440002')).toHaveProperty('appointment_date');
+});
+
+test('a payment that is sent while the number is put right arrives, once', async () => {
+  await register('Tigist Known', '0911440010');
+  for (let round = 1; round < 6; round++) {
+    const browser = await register('Tigist Wrong', `091144002${round}`);
+    const [, key = ''] = /name="key" value="(\w+)"/.exec(browser.page()) ?? [];
+    await browser.show('/g/ibo/buy-1');
+    const [, paid] = await Promise.all([
+      openBrowser().send('gate_register', { key, full_name: 'Tigist Wrong', phone: '0911440010' }),
+      browser.send('gate_pay'),
+    ]);
+    expect(paid).toMatchObject({ status: 200 });
+    const { id } = await visitorOf('Tigist Known');
+    const orders = await database.rows(sql`select phone, status from presentation_orders where visitor_id = ${id}`);
+    expect(orders).toEqual([{ phone: '+251911440010', status: 'pending' }]);
+    await database.rows(sql`delete from presentation_orders where visitor_id = ${id}`);
+  }
+});
+
 test('who is handed the phone begins with their own name, and until then nothing is lost', async () => {
   const browser = await register('First on this phone', '0933445566');
   await browser.send('gate_path', { path: 'both' });

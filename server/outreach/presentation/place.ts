@@ -20,11 +20,15 @@ export const placeOf = (db: Connection, key: string): Promise<Row | undefined> =
 /** The same for a form of the page, with the visitor, who is held until the call is done. */
 export async function placeIn(db: Connection, body: Sent): Promise<{ place: Row; visitor: Row; member: Row }> {
   const key = textIn(body, 'key', 40);
-  const visitor = await db.row(sql`
-    select v.* from presentation_visitors v join presentation_places p on p.visitor_id = v.id
-    where key_hash = ${hashOf(key)} for update of v`);
-  const member = await db.row(sql`select * from members where id = ${visitor?.member_id ?? 0} and status = 'active'`);
+  const held = () =>
+    db.row(sql`
+      select v.* from presentation_visitors v join presentation_places p on p.visitor_id = v.id
+      where key_hash = ${hashOf(key)} for update of v`);
+  let visitor = await held();
   const place = await placeOf(db, key);
+  // While this waited, the number was put right: the place is another visitor's now.
+  if (place && place.visitor_id !== visitor?.id) visitor = await held();
+  const member = await db.row(sql`select * from members where id = ${visitor?.member_id ?? 0} and status = 'active'`);
   if (!visitor || !member || !place) throw new Refusal(409, texts.lost);
   return { place, visitor, member };
 }

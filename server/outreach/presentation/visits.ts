@@ -19,7 +19,7 @@ import { unnumbered } from '../../core/writtenOnce';
 import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, correctStranger, dropStranger, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
-import { priceWords, prospectOf, raiseProspect, showProgress, tellProspect } from './funnel';
+import { priceWords, prospectOf, raiseProspect, showProgress, source, tellProspect } from './funnel';
 import { heldOn, holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
 import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
@@ -77,6 +77,14 @@ async function planCall(db: Connection, visitor: Row, at: string): Promise<void>
   await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
 }
 
+/** Whom the member knows by the wrong number has asked for no call. */
+async function unplanCall(db: Connection, { prospect_id, appointment_at }: Row): Promise<void> {
+  const prospect = await db.row(sql`select * from prospects where id = ${prospect_id} for update`);
+  if (!prospect) return;
+  if (prospect.next_at === appointment_at) await changeProspect(db, nobody, prospect, { next_at: null, alt_at: null });
+  else if (prospect.alt_at === appointment_at) await changeProspect(db, nobody, prospect, { alt_at: null });
+}
+
 /** One more visit of who came before: the browser's place goes to them, with what it has left under the wrong number. */
 async function joinEarlier({ db, language }: Call, wrong: Row, told: Row): Promise<Row> {
   const earlier = await visitorWith(db, wrong.member_id, { ...told, lang: language });
@@ -90,7 +98,8 @@ async function joinEarlier({ db, language }: Call, wrong: Row, told: Row): Promi
       training_id = coalesce(w.training_id, v.training_id), package_id = coalesce(w.package_id, v.package_id),
       decision = case when v.decision = 'buy' or w.decision = '' then v.decision else w.decision end,
       appointment_at = coalesce(w.appointment_at, v.appointment_at),
-      pay_status = case w.pay_status when 'none' then v.pay_status else w.pay_status end,
+      pay_status = case when 'pending' in (v.pay_status, w.pay_status) then 'pending'
+        when 'paid' in (v.pay_status, w.pay_status) then 'paid' else 'none' end,
       pay_amount = coalesce(w.pay_amount, v.pay_amount), paid_at = coalesce(w.paid_at, v.paid_at),
       before_paid = case w.pay_status when 'none' then v.before_paid end
     from presentation_visitors w where v.id = ${earlier.id} and w.id = ${wrong.id}`);
@@ -105,10 +114,13 @@ async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void
   await db.rows(sql`
     update prospect_entries set prospect_id = ${prospect}
     where prospect_id = ${wrong.prospect_id} and type = 'presentation' and created_at >= ${wrong.created_at}`);
-  if (wrong.appointment_at) await planCall(db, visitor, wrong.appointment_at);
+  if (wrong.appointment_at) {
+    await planCall(db, visitor, wrong.appointment_at);
+    await unplanCall(db, wrong);
+  }
   if (wrong.decision || wrong.completed) await raiseProspect(db, visitor, 'progress');
   await db.rows(sql`update prospects set presentation = null where id = ${wrong.prospect_id}`);
-  await dropStranger(db, wrong.prospect_id, wrong);
+  await dropStranger(db, wrong.prospect_id, { ...wrong, source });
   await showProgress(db, visitor.id);
 }
 
@@ -129,7 +141,7 @@ async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void
         returning *`);
   if (!now) return;
   if (isKnown) await moveStory(db, visitor, now);
-  else if (!(await correctStranger(db, member_id, before, told)))
+  else if (!(await correctStranger(db, member_id, { ...visitor, source }, told)))
     await moveStory(db, visitor, { ...now, prospect_id: null });
   await notify(call, member_id, noticeOf(now, arrivalOf(now)), noticeOf(visitor, arrivalOf(visitor)));
   // Appointments and orders name the number, too.
