@@ -110,18 +110,18 @@ export async function tellWhoExpects(call: Pick<Call, 'db' | 'later'>, leader: n
   const expecting = await call.db.rows(sql`
     select b.full_name as name, b.phone, b.starts_at, m.full_name as leader, ${leaderInCharge} as tell
     from coaching_bookings b join members m on m.id = b.leader_id where m.id = ${leader} and ${isAhead} order by b.starts_at`);
-  const line = '{time} · {phone}';
+  const message = '{time} · {phone}';
   const told = expecting.map(({ tell, starts_at, ...values }) => ({
     to: tell,
     type: 'blocked',
     title: expects,
-    message: line,
+    message,
     values: { ...values, time: momentInWords(starts_at) },
     link_type: 'new_member',
     link_id: leader,
     icon: 'event',
   }));
-  await notifyOfAll(call, told, { title: severalExpect, line, most: 50 });
+  await notifyOfAll(call, told, { title: severalExpect, line: `${message} · {name}`, most: 50 });
 }
 
 const serviceNames = namesOf(serviceFields);

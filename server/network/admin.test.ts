@@ -140,6 +140,7 @@ test.each([
   expect(data).toMatchObject([{ title: `📅 ${title}`, link_id: leader.id }]);
   const phones = Array.from({ length: count }, (_, n) => `+25191100000${n + 1}`);
   expect(data[0].message.match(/\+\d+/g)).toEqual(phones);
+  expect(data[0].title + data[0].message).toContain('Hana');
 });
 
 test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {
