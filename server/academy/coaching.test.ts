@@ -72,6 +72,12 @@ test('of two visitors who take the same time one is refused, and a form that com
   expect(await send('coaching_book.php', moved)).toMatchObject({ status: 200, page });
   const own = (await bookings()).filter((booking: Row) => booking.full_name.startsWith('Liya'));
   expect(own).toMatchObject([{ full_name: 'Liyana', starts_at: `${next.day} ${next[`time ${next.day}`]}:00` }]);
+  // Nor does it become another leader's, with their hours and prices.
+  const theirs = await database.row(sql`
+    select s.id, handle from coaching_services s join members m on m.id = member_id where member_id <> ${leader.id} limit 1`);
+  expect(
+    await send('coaching_book.php', { ...moved, service: String(theirs?.id), handle: theirs?.handle }),
+  ).toMatchObject({ errors: { client_id: 'This page has changed. Open it again.' } });
   // A new form books one more time.
   const second = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
   expect([second.status, second.page === page]).toEqual([200, false]);

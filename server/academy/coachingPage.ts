@@ -208,6 +208,8 @@ post(
     const { service, leader, offer, times } = await serviceOf(db, serviceId, id);
     // By numbers alone, all who offer something could be counted through.
     if (leader.handle !== textIn(body, 'handle', 60)) throw new Refusal(404, texts.notOffered);
+    // A booking stays with its leader, whose hours and prices are others.
+    if (before && before.leader_id !== leader.id) throw wrongField('client_id', texts.outdated);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
     const price = before?.service === service.title ? before?.price : service.price;
     const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);

@@ -162,9 +162,9 @@ export async function correctStranger(db: Connection, ownerId: number, before: R
   const known = await prospectWithNumber(db, ownerId, now.phone);
   const prospect = await db.row(sql`
     select * from prospects
-    where owner_id = ${ownerId} and phone = ${before.phone} and full_name = ${before.full_name} and status = 'new'
-      and contact_count = 0 and source = ${before.source} and created_at >= ${before.created_at}
-    order by id desc limit 1 for update`);
+    where id = ${before.prospect_id} and owner_id = ${ownerId} and phone = ${before.phone} and full_name = ${before.full_name}
+      and status = 'new' and contact_count = 0 and source = ${before.source} and created_at >= ${before.created_at}
+    for update`);
   if (!prospect || (known && known.id !== prospect.id)) return false;
   await storeProspect(db, { ...prospect, ...now });
   return true;

@@ -91,7 +91,7 @@ post(
 
     // Who never saw the answer may have put their name or number right, but not those of another guest.
     const before = await db.row(sql`
-      select guest_name as full_name, guest_phone as phone, ${source}::text as source, s.created_at
+      select guest_name as full_name, guest_phone as phone, prospect_id, ${source}::text as source, s.created_at
       from live_people p join live_sessions s on s.id = p.session_id
       where token_hash = ${tokenHash} and not kicked
         and not exists (select from live_people where session_id = s.id and guest_phone = p.guest_phone and id <> p.id)
@@ -102,18 +102,20 @@ post(
       on conflict (token_hash) do update set guest_name = excluded.guest_name, guest_phone = excluded.guest_phone
         where not live_people.kicked`);
     const isCorrected = before && (await correctStranger(db, session.inviter_id, before, { full_name: name, phone }));
-    if (!isCorrected) await keepAsProspect(call, session, name, phone);
+    const added = isCorrected ? undefined : await keepAsProspect(call, session, name, phone);
+    if (added) await db.rows(sql`update live_people set prospect_id = ${added} where token_hash = ${tokenHash}`);
     return { success: true, session_id: session.id };
   },
   { open: true, limit: crowd(1000) },
 );
 
 const source = 'landing_page';
-async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<void> {
+/** The number of the prospect that this has added; none for whom the inviter knows. */
+async function keepAsProspect(call: Call, session: Row, full_name: string, phone: string): Promise<number | undefined> {
   const { db } = call;
   const owner = session.inviter_id;
   const isMember = await db.row(sql`select from members where phone_key = ${phoneMatchKey(phone)}`);
-  if (isMember || (await prospectWithNumber(db, owner, phone))) return;
+  if (isMember || (await prospectWithNumber(db, owner, phone))) return undefined;
   const id = await addProspect(db, owner, { full_name, phone, source, notes: `🔴 ${session.topic}` });
   await notify(call, owner, {
     type: 'prospect',
@@ -123,4 +125,5 @@ async function keepAsProspect(call: Call, session: Row, full_name: string, phone
     link_type: 'prospect',
     link_id: id,
   });
+  return id;
 }

@@ -312,6 +312,20 @@ test('a guest comes with the code of a member, whose prospect they become, and m
   expect(await database.rows(sql`select from live_people where guest_name = 'Hana'`)).toEqual([]);
 });
 
+test('a guest with the name and number of who has filled in the questionnaire, and then another, changes nothing of theirs', async () => {
+  const id = await create(leader);
+  await start(leader, id);
+  const code = codeIn((await act(ibo, 'join', id)).invite_link);
+  const known = { full_name: 'Kebede Alemu', phone: '+251911440001' };
+  const asked = { ...known, sponsor_user_id: 'ibo', appointment_date: '2031-03-05T19:00:00' };
+  expect(await guestWith().post('/public/prospect_create.php', asked)).toMatchObject({ success: true });
+  for (const phone of [known.phone, '+251911440002', '+251911440003']) await enter(code, known.full_name, phone);
+  const prospects = await database.rows(
+    sql`select phone from prospects where full_name = ${known.full_name} order by id`,
+  );
+  expect(prospects).toEqual([{ phone: known.phone }, { phone: '+251911440003' }]);
+});
+
 test.skipIf(!inject('postgres'))('a guest who comes again at the moment of their removal stays out', async () => {
   const id = await create(leader);
   await start(leader, id);

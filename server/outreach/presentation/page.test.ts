@@ -251,20 +251,39 @@ test('a visitor whose answers were lost stands there once, with the last number 
 
 test('who types the name and number of somebody whom the member knows, and then another, changes nothing of theirs', async () => {
   const known = { full_name: 'Kebede Alemu', phone: '+251911440001' };
-  await database.rows(sql`
-    insert into prospects (owner_id, full_name, phone) values (${ibo.id}, ${known.full_name}, ${known.phone})`);
+  const other = await register('Somebody Else', '0911440003');
+  const times = [...(await other.show('/g/ibo/talk')).matchAll(/name="time ([\d-]+)" value="([\d:]+)"/g)];
+  const [[, day = '', time = ''] = [], [, , later = ''] = []] = times.slice(-2);
+  const planned = { ...known, appointment_date: `${day}T${time}:00` };
+  await ibo.post('/prospect/create.php', planned);
   const browser = openBrowser();
   const [, key = ''] = /name="key" value="(\w+)"/.exec(await browser.show('/g/ibo')) ?? [];
   const registerAs = (phone: string) =>
     browser.send('gate_register', { key, member: 'ibo', full_name: known.full_name, phone });
   await registerAs(known.phone);
-  const [, name = '', time = ''] =
-    /name="(time [\d-]+)" value="([\d:]+)"/.exec(await browser.show('/g/ibo/talk')) ?? [];
-  await browser.send('gate_book', { day: name.slice(5), [name]: time });
+  await browser.show('/g/ibo/talk');
+  // Also when they choose the very time that the member has planned.
+  for (const at of [time, later, time]) await browser.send('gate_book', { day, [`time ${day}`]: at });
   await registerAs('0911440002');
-  expect(await prospectWith(known.phone)).toMatchObject(known);
-  expect(await prospectWith(known.phone)).not.toHaveProperty('appointment_date');
+  expect(await prospectWith(known.phone)).toMatchObject(planned);
+  expect(await prospectWith(known.phone)).not.toHaveProperty('alt_date');
   expect(await prospectWith('+251911440002')).toHaveProperty('appointment_date');
+});
+
+test('a question that comes again from another visitor’s browser leaves what they have asked', async () => {
+  const [question, client_id] = ['What does it cost me?', 'b'.repeat(32)];
+  for (const [name, phone] of [
+    ['Saba Asks', '0911440031'],
+    ['Somebody Asks', '0911440032'],
+  ] as const) {
+    const browser = await register(name, phone);
+    await browser.show('/g/ibo/talk');
+    await browser.send('gate_ask', { question, ...(phone.endsWith('2') && { client_id }) });
+  }
+  const again = await register('Saba Asks', '0911440031');
+  await again.show('/g/ibo/talk');
+  await again.send('gate_ask', { question: 'What does it not cost me?', client_id });
+  expect(await visitorOf('Saba Asks')).toMatchObject({ question: `${question}\nWhat does it not cost me?` });
 });
 
 test('a payment that is sent while the number is put right arrives, once', async () => {

@@ -73,7 +73,8 @@ async function planCall(db: Connection, visitor: Row, at: string): Promise<void>
   const prospect = await db.row(sql`select * from prospects where id = ${await prospectOf(db, visitor)} for update`);
   if (!prospect) return;
   const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
-  const isOwn = isPlanned && prospect.next_at !== visitor.appointment_at;
+  // The member may have planned the very time that the visitor has chosen before.
+  const isOwn = isPlanned && (prospect.next_at !== visitor.appointment_at || prospect.alt_at === prospect.next_at);
   await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
 }
 
@@ -81,8 +82,9 @@ async function planCall(db: Connection, visitor: Row, at: string): Promise<void>
 async function unplanCall(db: Connection, { prospect_id, appointment_at }: Row): Promise<void> {
   const prospect = await db.row(sql`select * from prospects where id = ${prospect_id} for update`);
   if (!prospect) return;
-  if (prospect.next_at === appointment_at) await changeProspect(db, nobody, prospect, { next_at: null, alt_at: null });
-  else if (prospect.alt_at === appointment_at) await changeProspect(db, nobody, prospect, { alt_at: null });
+  if (prospect.alt_at === appointment_at) await changeProspect(db, nobody, prospect, { alt_at: null });
+  else if (prospect.next_at === appointment_at)
+    await changeProspect(db, nobody, prospect, { next_at: null, alt_at: null });
 }
 
 /** One more visit of who came before: the browser's place goes to them, with what it has left under the wrong number. */
@@ -296,7 +298,9 @@ async function askAnew(call: Call) {
   const { db, body, isRepeated } = call;
   const { visitor, question, answer } = await questionIn(call);
   const id = idIn(body, 'id');
-  const entry = await db.row(sql`select body from prospect_entries where id = ${id} for update`);
+  // The same form may come from a browser that is another visitor's by now.
+  const entry = await db.row(sql`
+    select body from prospect_entries where id = ${id} and prospect_id = ${visitor.prospect_id} for update`);
   if (entry && isRepeated) return answer(id);
   const before: string = entry?.body ?? '';
   const [asked, line] = [`\n${visitor.question}\n`, `\n${before}\n`];
