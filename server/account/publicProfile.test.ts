@@ -124,6 +124,11 @@ test('a visitor’s number makes them a prospect, once', async () => {
   await database.rows(sql`update prospects set contact_count = 1 where full_name = 'Saba'`);
   await lead({ full_name: 'Saba', phone: '0912001166', client_id });
   expect(await numbers()).toEqual(['+251912001155', '+251912001166']);
+  // So it is once somebody with that number has been on the presentation page.
+  const visit = { member: 'ibo', key: 'a'.repeat(32), full_name: 'Saba', phone: '0912001166' };
+  expect((await fill('gate_register.php', visit)).status).toBe(200);
+  await lead({ full_name: 'Saba', phone: '0912001177', client_id });
+  expect(await numbers()).toEqual(['+251912001155', '+251912001166', '+251912001177']);
   const before = await count();
   for (const wrong of [{ phone: '12' }, { phone: '' }, { full_name: ' ' }, { handle: 'nobody' }])
     expect([wrong, (await lead({ full_name: 'Abel', phone: '0912001133', ...wrong })).status]).toEqual([

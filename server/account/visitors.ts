@@ -11,7 +11,7 @@ import { type Call, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { sql } from '../core/sql';
 import { unnumbered } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
-import { addProspect, prospectWithNumber, refusals, storeProspect } from '../prospects/prospects';
+import { addProspect, isAsMade, prospectWithNumber, refusals, storeProspect } from '../prospects/prospects';
 import { changesIn } from './profile';
 import { keepProfileFile } from './profileFiles';
 import { hostOf } from './publicProfile';
@@ -83,8 +83,7 @@ async function correctLead(call: Call) {
   const known = await prospectWithNumber(db, host.id, phone);
   const prospect = await db.row(sql`select * from prospects where id = ${id} and owner_id = ${host.id} for update`);
   if (!isRepeated) {
-    const isFresh = prospect?.status === 'new' && !prospect.contact_count && (known?.id ?? id) === id;
-    if (!isFresh) throw new Refusal(404, notFound);
+    if (!isAsMade(prospect) || (known && known.id !== id)) throw new Refusal(404, notFound);
     await storeProspect(db, { ...prospect, full_name, phone });
   }
   return thanks(id, words.leadArrived, host, language);

@@ -81,7 +81,8 @@ async function changeNotice(db: Connection, members: number | number[], before: 
     sql`(${JSON.stringify(filled(title, values))}::jsonb, ${JSON.stringify(filled(message, values))}::jsonb)`;
   await db.rows(sql`
     update notifications set (title, message) = ${wordsOf(now)}, is_read = false
-    where member_id = any(${[members].flat()}::int[]) and type = ${before.type} and (title, message) = ${wordsOf(before)}
+    where member_id = any(${[members].flat()}::int[]) and type = ${before.type}
+      and link_id is not distinct from ${before.link_id ?? null}::int and (title, message) = ${wordsOf(before)}
       and (title, message) <> ${wordsOf(now)}`);
 }
 

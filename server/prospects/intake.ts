@@ -10,7 +10,7 @@ import { sendBrokenLink } from '../core/sitePage';
 import { sql } from '../core/sql';
 import { asItStands, unnumbered } from '../core/writtenOnce';
 import { notifyOfStranger } from '../notifications/notify';
-import { addProspect, fieldsFrom, refusals, storeProspect } from './prospects';
+import { addProspect, fieldsFrom, isAsMade, refusals, storeProspect } from './prospects';
 
 const noSponsor = {
   am: 'ይህ ሊንክ ትክክል አይደለም። የጋበዘዎትን ሰው አዲስ ሊንክ ይጠይቁ።',
@@ -63,8 +63,7 @@ async function correctIntake(call: Call) {
   const { db, body } = call;
   const told = toldIn(call);
   const prospect = await db.row(sql`select * from prospects where id = ${idIn(body, 'id')} for update`);
-  if (!call.isRepeated && prospect?.status === 'new' && !prospect.contact_count)
-    await storeProspect(db, { ...prospect, ...told });
+  if (!call.isRepeated && isAsMade(prospect)) await storeProspect(db, { ...prospect, ...told });
   else await asItStands(call, sql`select from prospects where id = ${idIn(body, 'id')}`);
   return taken(idIn(body, 'id'));
 }

@@ -154,6 +154,13 @@ export async function storeProspect(db: Connection, prospect: Row): Promise<void
 }
 
 /**
+ * Whether a stranger's form may still put right the prospect that it has made: nobody has called them, and nobody has been on
+ * the presentation page with their number since, whose story would go to another one.
+ */
+export const isAsMade = (prospect: Row | undefined): prospect is Row =>
+  prospect?.status === 'new' && !prospect.contact_count && !prospect.presentation;
+
+/**
  * A stranger has put their name or number right, because the first answer was lost: so does this with the prospect that the
  * form had made from its `source` since `created_at`. False when that isn't as it was made any more, the number is another's,
  * or the member knew them before: whoever types somebody's name and number changes nothing of theirs.

@@ -95,6 +95,7 @@ post(
       from live_people p join live_sessions s on s.id = p.session_id
       where token_hash = ${tokenHash} and not kicked
         and not exists (select from live_people where session_id = s.id and guest_phone = p.guest_phone and id <> p.id)
+        and not exists (select from presentation_visitors where prospect_id = p.prospect_id)
       for update of p`);
     await db.rows(sql`
       insert into live_people (session_id, guest_name, guest_phone, token_hash, inviter_id, on_stage)

@@ -284,6 +284,15 @@ test('a question that comes again from another visitor’s browser leaves what t
   await again.show('/g/ibo/talk');
   await again.send('gate_ask', { question: 'What does it not cost me?', client_id });
   expect(await visitorOf('Saba Asks')).toMatchObject({ question: `${question}\nWhat does it not cost me?` });
+
+  // Nor does what the member was told of them change with the words of a namesake.
+  const namesake = await register('Saba Asks', '0911440033');
+  for (const words of [question, 'What does it cost me now?']) {
+    await namesake.show('/g/ibo/talk');
+    await namesake.send('gate_ask', { question: words, client_id: 'c'.repeat(32) });
+  }
+  const told = (await ibo.get('/notifications/list.php')).data.map(({ message }: Row) => message);
+  expect(told.filter((message: string) => message === question)).toHaveLength(2);
 });
 
 test('a payment that is sent while the number is put right arrives, once', async () => {
