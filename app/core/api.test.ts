@@ -132,6 +132,23 @@ test('a save on a connection that has died without a word goes out beside it, on
   const broken = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(cut));
   expect(await apiGet('/v1/auth/me.php')).toMatchObject({ success: true });
   broken.mockRestore();
+  // One that begins to arrive after it was asked for once more has the network to itself.
+  const asked: (AbortSignal | null | undefined)[] = [];
+  const late = vi.spyOn(globalThis, 'fetch').mockImplementation(async (_, request) => {
+    asked.push(request?.signal);
+    if (asked.length > 1) return new Promise((_, reject) => request?.signal?.addEventListener('abort', reject));
+    await expect.poll(() => asked.length).toBe(2);
+    const list = new ReadableStream({
+      async start(list) {
+        await expect.poll(() => asked.map((signal) => signal?.aborted)).toEqual([false, true]);
+        list.enqueue(new TextEncoder().encode('{"success":true}'));
+        list.close();
+      },
+    });
+    return new Response(list);
+  });
+  expect(await apiGet('/v1/auth/me.php')).toMatchObject({ success: true });
+  late.mockRestore();
 
   answersToKeep = 1;
   const thinking = apiPost('/v1/prospect/create.php', prospect('0911000006'), { thinks: true });

@@ -258,7 +258,6 @@ async function call(
     const { headers, ...rest } = build();
     const request = {
       ...rest,
-      signal,
       headers: { ...headersFor(token || guestToken), ...headers },
     };
     const isRead = kind === 'get';
@@ -267,12 +266,23 @@ async function call(
     let isComing = false;
     /** What was sent later was answered first. */
     let hasDied = false;
+    /** Each ends what was sent once. */
+    const ends: AbortController[] = [];
+    const endAll = () => {
+      for (const end of ends) end.abort(signal.reason);
+    };
+    signal.addEventListener('abort', endAll);
     const ask = async (isBeside: boolean) => {
       const askedAt = phoneNow();
-      const sent = isApart ? { ...request, ...apart } : request;
+      const own = new AbortController();
+      ends.push(own);
+      if (signal.aborted) endAll();
+      const sent = { ...request, ...(isApart && apart), signal: own.signal };
       const response = await (takeEarlyAnswer(path, token) ?? send(address, sent));
-      // A long list comes once.
-      if (isRead && isComing) throw new TypeError('The other one is on its way');
+      // A long list comes once, and has the network to itself.
+      const other = new TypeError('The other one is on its way');
+      if (isRead && isComing) throw other;
+      if (isRead) for (const end of ends) if (end !== own) end.abort(other);
       hasDied ||= isBeside && !isComing;
       isComing = true;
       followServerClock(response.headers.get('date'), askedAt);
@@ -307,7 +317,7 @@ async function call(
         if (kind !== 'get') for (const hook of saveHooks) hook(path, background);
         return decoded;
       } catch (error) {
-        const failure = error instanceof AggregateError ? error.errors.at(-1) : error;
+        const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
         // A browser reports every failure of the connection as a TypeError.
         if (!(failure instanceof TypeError || (kind !== 'get' && isAway(failure.statusCode)))) throw failure;
         sentAt = triedAt; // a connection that breaks does so now, whatever got through before
