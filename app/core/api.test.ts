@@ -175,7 +175,7 @@ test('a save on a connection that has died without a word goes out beside it, on
         new Promise((_, reject) => request?.signal?.addEventListener('abort', () => reject(request.signal?.reason))),
     );
   const silent = login('ibo@example.org', 'demo1234');
-  await vi.advanceTimersByTimeAsync(8000);
+  await vi.advanceTimersByTimeAsync(1000);
   expect(slow.mock.calls.map(([, request]) => request?.method)).toEqual(['POST', 'HEAD']);
   apiClient.saves.at(-1)?.stop();
   await expect(silent).rejects.toThrow(Unreached);

@@ -6,6 +6,7 @@ import type { Language } from '../../common/words';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
 import { findNetwork, isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
@@ -201,7 +202,12 @@ async function knock(way = {}, time = longSilence): Promise<boolean> {
 }
 
 /** The server may be thinking: when it answers others meanwhile, but nothing over the usual connections, those have died. */
-const isCutOff = async () => !(await knock({}, longSilence / 2)) && (await knock(apart));
+async function isCutOff(): Promise<boolean> {
+  const usual = knock();
+  if (await Promise.race([usual, pause(longSilence / 2)])) return false;
+  // However slow the network is, what was asked before is answered before.
+  return (await knock(apart)) && !(await Promise.race([usual, pause(0)]));
+}
 
 /**
  * The connections that the browser keeps have died, perhaps all six. It closes those on which somebody has waited in vain;
