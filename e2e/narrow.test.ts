@@ -347,6 +347,7 @@ describe.for(Object.entries(places))(
       await page.evaluate(
         async ([screen, props]) => {
           app.navigator.keep(1);
+          await new Promise(requestAnimationFrame); // else the same page again is a double tap
           void app.navigator.push(screen as 'account/NotFoundPage', props);
         },
         [screen, props] as const,
