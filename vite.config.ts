@@ -125,7 +125,13 @@ if (process.env.VITEST) process.env.DATA_DIR = 'node_modules/.tests';
 
 const tests = (name: string, include: string, more: TestProjectInlineConfiguration['test'] = {}) => ({
   extends: true as const,
-  test: { name, include: [include], globalSetup: ['server/core/preparedDatabase.ts'], ...more },
+  test: {
+    name,
+    include: [include],
+    exclude: name === 'zones' ? [] : ['**/*.zones.test.ts'],
+    globalSetup: ['server/core/preparedDatabase.ts'],
+    ...more,
+  },
 });
 
 export default defineConfig({
@@ -238,6 +244,10 @@ export default defineConfig({
     root: '.',
     environment: 'node',
     css: { include: /\/server\// }, // part of the site's pages
+    pool: 'threads',
+    // What one test has put in the place of something must not outlast it, also when it fails.
+    restoreMocks: true,
+    unstubGlobals: true,
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },
@@ -245,13 +255,15 @@ export default defineConfig({
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
       tests('embedded', '{app,common,server}/**/*.test.{ts,tsx}'),
+      // These change the clock's zone, which only a process of its own has.
+      tests('zones', 'app/**/*.zones.test.ts', { pool: 'forks' }),
       // The same tests on a real PostgreSQL, where one is installed.
       ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,common,server}/**/*.test.{ts,tsx}')] : []),
-      // Whole browsers: after the others, and few at a time. Each thing that a journey waits for has half a minute, for
-      // busy machines; whole journeys, with phones that film each other, have minutes and two more tries.
+      // Whole browsers, after the others. Each thing that a journey waits for has half a minute, for busy machines; whole
+      // journeys, with phones that film each other, have minutes and two more tries. Who needed those is told at the end.
       tests('journeys', 'e2e/**/*.test.ts', {
         sequence: { groupOrder: 1 },
-        maxWorkers: 3,
+        maxWorkers: 7,
         testTimeout: 300_000,
         expect: { poll: { timeout: 30_000 } },
         retry: 2,

@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process';
+import { existsSync, renameSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -9,12 +10,17 @@ export interface Postgres {
   /** Ends the server as a crash does; `start` goes on with the same data. */
   halt: () => void;
   start: () => void;
+  /** Puts a copy of all that it holds there, for servers to begin with. */
+  keep: (kept: string) => void;
   /** For good. */
   stop: () => Promise<void>;
 }
 
-/** A PostgreSQL server of its own, for tests and measurements, reached over a socket in its folder. */
-export async function startPostgres(): Promise<Postgres> {
+/**
+ * A PostgreSQL server of its own, for tests and measurements, reached over a socket in its folder. It begins with what was
+ * `kept`, if there is something.
+ */
+export async function startPostgres(kept = ''): Promise<Postgres> {
   const folder = await mkdtemp(join(tmpdir(), 'postgres-'));
   // PostgreSQL refuses to run as root.
   const asUser = process.getuid?.() === 0 ? ['runuser', '-u', 'postgres', '--'] : [];
@@ -25,7 +31,9 @@ export async function startPostgres(): Promise<Postgres> {
   };
   if (asUser.length) spawnSync('chown', ['postgres', folder]);
   const data = join(folder, 'data');
-  run('initdb', '-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C');
+  const copy = (from: string, to: string) => spawnSync('cp', ['-a', from, to]); // with its owner
+  if (existsSync(kept)) copy(kept, data);
+  else run('initdb', '-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C');
   const options = `-k ${folder} -c listen_addresses= -c fsync=off -c max_connections=300`;
   const start = () => run('pg_ctl', '-D', data, '-l', join(folder, 'log'), '-w', '-o', options, 'start');
   const halt = () => run('pg_ctl', '-D', data, '-m', 'immediate', 'stop');
@@ -34,6 +42,12 @@ export async function startPostgres(): Promise<Postgres> {
     url: `postgresql://postgres@${encodeURIComponent(folder)}`,
     halt,
     start,
+    keep(kept) {
+      run('pg_ctl', '-D', data, '-m', 'fast', 'stop');
+      copy(data, `${kept}.new`);
+      renameSync(`${kept}.new`, kept);
+      start();
+    },
     async stop() {
       halt();
       await rm(folder, { recursive: true, force: true });

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
@@ -10,7 +10,7 @@ import { LessonPlayerScreenState, parseLessonDuration } from './LessonPlayerScre
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
-vi.stubGlobal('open', () => null); // no other app takes the link: it counts all the same
+beforeEach(() => void vi.stubGlobal('open', () => null)); // no other app takes the link: it counts all the same
 
 /** A training of lessons on YouTube and another site, 10 minutes each; opens the first for a member who has done none. */
 async function openFirst(mode: 'order' | 'daily') {

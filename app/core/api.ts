@@ -195,18 +195,18 @@ let apartUntil = 0;
  * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
  * there over a new one.
  */
-async function knock(way = {}, time = longSilence): Promise<boolean> {
-  const request = { method: 'HEAD', cache: 'no-store', ...way, signal: AbortSignal.timeout(time) } as const;
+async function knock(way = {}, signal = AbortSignal.timeout(longSilence)): Promise<boolean> {
+  const request = { method: 'HEAD', cache: 'no-store', ...way, signal } as const;
   const answer = await fetch(`${serverRootUrl()}/favicon.svg`, request).catch(() => undefined);
   return !!answer && !isAway(answer.status);
 }
 
 /** The server may be thinking: when it answers others meanwhile, but nothing over the usual connections, those have died. */
-async function isCutOff(): Promise<boolean> {
-  const usual = knock();
-  if (await Promise.race([usual, pause(longSilence / 2)])) return false;
+async function isCutOff(signal: AbortSignal): Promise<boolean> {
+  const usual = knock({}, signal);
+  if ((await Promise.race([usual, pause(longSilence / 2)])) || signal.aborted) return false;
   // However slow the network is, what was asked before is answered before.
-  return (await knock(apart)) && !(await Promise.race([usual, pause(0)]));
+  return (await knock(apart, signal)) && !(await Promise.race([usual, pause(0)]));
 }
 
 /**
@@ -216,7 +216,7 @@ async function isCutOff(): Promise<boolean> {
 function renewConnections(): void {
   if (Date.now() < apartUntil) return;
   apartUntil = Date.now() + longSilence;
-  for (let each = 0; each < 6; each++) void knock({}, longSilence / 2);
+  for (let each = 0; each < 6; each++) void knock({}, AbortSignal.timeout(longSilence / 2));
   findNetwork();
 }
 
@@ -307,7 +307,7 @@ async function call(
         const first = Promise.any(tries);
         const silence = async () => {
           await pauseForNetwork(longSilence, signal);
-          const mayCome = isRead ? isComing : thinks && !signal.aborted && !(await isCutOff());
+          const mayCome = isRead ? isComing : thinks && !signal.aborted && !(await isCutOff(signal));
           return mayCome ? first : undefined;
         };
         const answer = await (isRepeated ? Promise.race([first, silence()]) : first);

@@ -1,11 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { apiClient, apiPost } from './api';
 import { readAgain } from './lastAnswers';
 import { Loading } from './loading';
 import { Page } from './page';
 
 apiClient.base = 'http://phone.test/api';
-vi.stubGlobal('fetch', async () => Response.json({ success: true }));
+beforeEach(() => void vi.stubGlobal('fetch', async () => Response.json({ success: true })));
 
 /** What a page that opens shows, one after the other. */
 async function open(answer: string, path = '/v1/goals/list.php', meanwhile = async () => {}) {

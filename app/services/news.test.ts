@@ -27,9 +27,12 @@ const chat = await openDirectRoom(ibo.id);
 const say = (text: string) => ibo.post('/messenger/msgs.php', { action: 'send', room_id: chat.id, type: 'text', text });
 
 const { fetch: send } = globalThis;
-const asked = vi.spyOn(globalThis, 'fetch');
+const asked = vi.fn(send);
 const questions = () => asked.mock.calls.filter(([address]) => String(address).includes('action=sync')).length;
-beforeEach(() => void asked.mockClear());
+beforeEach(() => {
+  asked.mockReset();
+  vi.stubGlobal('fetch', asked);
+});
 afterAll(() => stopInAppPoller());
 
 async function open() {

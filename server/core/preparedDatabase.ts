@@ -1,13 +1,10 @@
-import { mkdtemp, rm, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
 import type { TestProject } from 'vitest/node';
 import { dayOf } from '../../common/clock';
 import { createPostgresDatabase, startPostgres } from '../../tools/postgres';
-import { openDatabase } from './database';
-import { fillWhenEmpty } from './demo';
-import './features';
-import { bringTablesUpToDate } from './steps';
+import { type Database, openDatabase } from './database';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -20,32 +17,71 @@ declare module 'vitest' {
   }
 }
 
-/** Once per test run: a database with all tables and the demo organisation. */
+const folder = resolve('node_modules/.tests/prepared');
+
+/**
+ * A database with all tables and the demo organisation stays for later runs: as long as the code that made it is the same,
+ * and for an hour, since its times are relative to when it was made.
+ */
+function nameNow(): string {
+  const hash = createHash('sha256').update(new Date().toISOString().slice(0, 13));
+  for (const part of ['package-lock.json', 'server', 'common'])
+    for (const file of part.includes('.') ? [''] : (readdirSync(part, { recursive: true }) as string[]).sort())
+      if (/\.(json|js|ts|sql)$/.test(part + file) && !/\.test\.ts$/.test(file))
+        hash.update(file).update(readFileSync(join(part, file)));
+  return join(folder, hash.digest('hex').slice(0, 16));
+}
+
+async function fill(database: Database): Promise<void> {
+  try {
+    // Only now: whoever finds one made need not load the whole server.
+    const { bringTablesUpToDate } = await import('./steps');
+    const { fillWhenEmpty } = await import('./demo');
+    await import('./features');
+    await bringTablesUpToDate(database);
+    await fillWhenEmpty(database);
+  } catch (error) {
+    // The test runner would say that it has found no tests.
+    console.error('Without a demo organisation there are no tests, and it could not be made:', error);
+    console.log('0 passed, 1 failed');
+    process.exit(1);
+  }
+}
+
+/** Before each test run. */
 export default async function prepare(project: TestProject) {
   project.provide('preparedOn', dayOf());
-  return project.name === 'postgresql' ? preparePostgres(project) : prepareEmbedded(project);
+  const name = nameNow();
+  mkdirSync(folder, { recursive: true });
+  const isOld = (file: string) => !join(folder, file).startsWith(name);
+  for (const file of readdirSync(folder).filter(isOld)) rmSync(join(folder, file), { recursive: true, force: true });
+  return project.name === 'postgresql' ? preparePostgres(project, name) : prepareEmbedded(project, `${name}.tar`);
 }
 
-async function prepareEmbedded(project: TestProject) {
-  const database = await openDatabase();
-  await bringTablesUpToDate(database);
-  await fillWhenEmpty(database);
-  const folder = await mkdtemp(join(tmpdir(), 'prepared-'));
-  const file = join(folder, 'database.tar');
-  await writeFile(file, Buffer.from(await ((await database.copy()) as Blob).arrayBuffer()));
-  await database.close();
+async function prepareEmbedded(project: TestProject, file: string) {
   project.provide('preparedDatabase', file);
   project.provide('postgres', '');
-  return () => rm(folder, { recursive: true });
+  if (existsSync(file)) return;
+  const database = await openDatabase();
+  await fill(database);
+  // What each copy would carry for nothing: templates for other databases, and a spare log.
+  const steps = ['update pg_database set datistemplate = false', 'drop database template0', 'drop database template1'];
+  for (const step of [...steps, 'set wal_recycle = off', 'select pg_switch_wal()', 'checkpoint'])
+    await database.script(step);
+  writeFileSync(`${file}.new`, Buffer.from(await ((await database.copy()) as Blob).arrayBuffer()));
+  renameSync(`${file}.new`, file);
+  await database.close();
 }
 
-async function preparePostgres(project: TestProject) {
-  const { url, stop } = await startPostgres();
-  const database = await openDatabase({ url: await createPostgresDatabase(url, 'prepared') });
-  await bringTablesUpToDate(database);
-  await fillWhenEmpty(database);
-  await database.close();
+async function preparePostgres(project: TestProject, kept: string) {
+  const postgres = await startPostgres(kept);
+  if (!existsSync(kept)) {
+    const database = await openDatabase({ url: await createPostgresDatabase(postgres.url, 'prepared') });
+    await fill(database);
+    await database.close();
+    postgres.keep(kept);
+  }
   project.provide('preparedDatabase', '');
-  project.provide('postgres', url);
-  return stop;
+  project.provide('postgres', postgres.url);
+  return postgres.stop;
 }

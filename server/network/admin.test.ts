@@ -11,8 +11,11 @@ const [admin, leader, leader2, ibo, trainee] = await Promise.all(
 );
 if (!admin || !leader || !leader2 || !ibo || !trainee) throw new Error('Nobody is there');
 type Member = typeof admin;
-const log = vi.spyOn(console, 'log').mockReturnValue();
-beforeEach(() => void log.mockClear());
+const log = vi.fn();
+beforeEach(() => {
+  log.mockClear();
+  vi.spyOn(console, 'log').mockImplementation(log);
+});
 
 const page = async (path: string, { token }: Member = admin) =>
   (await fetch(`${address}/admin/members${path}`, { headers: { cookie: `admin=${token}` } })).text();

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { navigator } from '../../core/navigator';
@@ -42,16 +42,18 @@ const push = vi.mocked(navigator.push);
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
-vi.spyOn(console, 'error').mockImplementation(() => {});
 
 const realFetch = globalThis.fetch;
 let refused = 0;
-vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
-  const { action } = JSON.parse(String(init?.body ?? '{}'));
-  if (action) media.steps.push(action);
-  if (action === 'start' && refused-- > 0)
-    return new Response('{"success":false,"message":"Not now"}', { status: 500 });
-  return realFetch(input, init);
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const { action } = JSON.parse(String(init?.body ?? '{}'));
+    if (action) media.steps.push(action);
+    if (action === 'start' && refused-- > 0)
+      return new Response('{"success":false,"message":"Not now"}', { status: 500 });
+    return realFetch(input, init);
+  });
 });
 
 await login('leader', 'demo1234');

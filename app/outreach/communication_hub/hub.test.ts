@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fillNames, obstacleTo } from '../../../common/outreach/campaigns';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
@@ -19,10 +19,12 @@ const pushed = vi.hoisted(() => vi.fn());
 vi.mock('../../core/navigator', () => ({ navigator: { layers: [], push: pushed } }));
 const copied = vi.fn();
 const opened = vi.fn((): object | null => ({}));
-vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
-vi.stubGlobal('open', opened);
 const location = { href: '' };
-vi.stubGlobal('location', location);
+beforeEach(() => {
+  vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
+  vi.stubGlobal('open', opened);
+  vi.stubGlobal('location', location);
+});
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { formatEtb } from '../../../common/money';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
@@ -20,7 +20,7 @@ import { askOrderText, pickOrderBranch, showTelegramSteps } from './sheets';
 
 vi.mock('./sheets', () => ({ askOrderText: vi.fn(), pickOrderBranch: vi.fn(), showTelegramSteps: vi.fn() }));
 const copied = vi.fn();
-vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
+beforeEach(() => void vi.stubGlobal('navigator', { clipboard: { writeText: copied } }));
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SalesScript } from '../../../common/outreach/script';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
@@ -14,7 +14,7 @@ import { showScriptEditor, showScriptSheet } from './sheets';
 vi.mock('./sheets', () => ({ showScriptEditor: vi.fn(), showScriptSheet: vi.fn() }));
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 const copied = vi.fn();
-vi.stubGlobal('navigator', { clipboard: { writeText: copied } });
+beforeEach(() => void vi.stubGlobal('navigator', { clipboard: { writeText: copied } }));
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
