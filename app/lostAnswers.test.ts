@@ -6,31 +6,40 @@ import { startPhone, withoutAnswers } from './core/testPhone';
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
 vi.mock('./core/ask', () => ({ ask: async () => true }));
+const asked = vi.hoisted(() => vi.fn(async () => false));
+vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
 
 const { address, database } = await startTestServer();
-const phoneOf = (name: string) =>
-  startPhone(address, name, async () => ({
-    ...(await import('./prospects/form/ProspectFormScreen.state')),
-    ...(await import('./prospects/detail/ProspectDetailScreen.state')),
-    ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
-    ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
-    ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
-    ...(await import('./growth/goals/GoalSettingScreen.state')),
-    ...(await import('./growth/habits/HabitsScreen.state')),
-    ...(await import('./growth/journey/Journey90Screen.state')),
-    ...(await import('../common/growth/routines')),
-    ...(await import('./growth/dreams/DreamForm.state')),
-    ...(await import('./account/profile_hub/HubItemEditor.state')),
-    ...(await import('./account/profile_hub/profileHub')),
-    ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
-    ...(await import('./outreach/viral/CommentsSheet')),
-    ...(await import('./outreach/social/PostComposer')),
-    ...(await import('./events/manage/EventEditorScreen.state')),
-    ...(await import('./events/event/ExpenseSheet')),
-    ...(await import('./calls/live/LiveSessionForm.state')),
-    ...(await import('./academy/manage/calls')),
-  }));
+const phoneOf = (name: string, store?: object) =>
+  startPhone(
+    address,
+    name,
+    async () => ({
+      ...(await import('./core/leftSaves')),
+      ...(await import('./core/saves')),
+      ...(await import('./prospects/form/ProspectFormScreen.state')),
+      ...(await import('./prospects/detail/ProspectDetailScreen.state')),
+      ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+      ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
+      ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
+      ...(await import('./growth/goals/GoalSettingScreen.state')),
+      ...(await import('./growth/habits/HabitsScreen.state')),
+      ...(await import('./growth/journey/Journey90Screen.state')),
+      ...(await import('../common/growth/routines')),
+      ...(await import('./growth/dreams/DreamForm.state')),
+      ...(await import('./account/profile_hub/HubItemEditor.state')),
+      ...(await import('./account/profile_hub/profileHub')),
+      ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
+      ...(await import('./outreach/viral/CommentsSheet')),
+      ...(await import('./outreach/social/PostComposer')),
+      ...(await import('./events/manage/EventEditorScreen.state')),
+      ...(await import('./events/event/ExpenseSheet')),
+      ...(await import('./calls/live/LiveSessionForm.state')),
+      ...(await import('./academy/manage/calls')),
+    }),
+    store,
+  );
 type Phone = Awaited<ReturnType<typeof phoneOf>>;
 
 /** A form in which a word can be written and sent; where that word is stored, and for whom. */
@@ -174,16 +183,42 @@ const forms: Record<string, Form> = {
   },
 };
 
+const wordsIn = async (column: string, start: string) => {
+  const [table = '', name = ''] = column.split('.');
+  const rows = await database.rows(sql`
+    select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
+  return rows.map(({ word }) => word);
+};
+
+test.each(Object.entries(forms))(
+  'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
+  async (_, { who = 'ibo', column, open }) => {
+    const before = await phoneOf(who);
+    const form = await open(before);
+    form.write('Dehna');
+    // What is sent never comes back; then the app is gone.
+    const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+    void form.send();
+    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    network.mockRestore();
+    expect(await wordsIn(column, 'Dehna')).toEqual([]);
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    await after.sendLeft();
+    expect(await wordsIn(column, 'Dehna')).toEqual(['Dehna']);
+    expect([after.unanswered.kept, JSON.stringify(after.store).includes('Dehna')]).toEqual([[], false]);
+    // What there can be only one of makes room for the next test.
+    await database.rows(sql`delete from prospects where full_name = 'Dehna'`);
+    await database.rows(sql`delete from journeys`);
+    await database.rows(sql`delete from journey_routines`);
+  },
+  30_000,
+);
+
 test.each(Object.entries(forms))(
   'a %s whose answer was lost is one when a word is changed and it is sent again',
   async (_, { who = 'ibo', column, open }) => {
-    const [table = '', name = ''] = column.split('.');
-    const stored = async () =>
-      (
-        await database.rows(
-          sql`select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like 'Selam M%'`,
-        )
-      ).map(({ word }) => word);
+    const stored = () => wordsIn(column, 'Selam M');
     const form = await open(await phoneOf(who));
     form.write('Selam Mene');
     await withoutAnswers(() => form.send().catch(() => {}));
@@ -199,6 +234,7 @@ test('after a lost answer, another task is another one, whatever has become of t
   const state = await forms.task?.open(await phoneOf('trainee'));
   const titles = async () =>
     (await database.rows(sql`select title from tasks where title like 'Door %' order by id`)).map(({ title }) => title);
+  asked.mockResolvedValue(true);
   const add = async (title: string) => {
     state?.write(title);
     await state?.send();

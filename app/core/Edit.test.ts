@@ -1,115 +1,76 @@
-import { observable } from 'mobx';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Json } from '../../common/json';
-import { ApiException, Unreached } from './api';
+import { ApiException, apiClient, Unreached } from './api';
+import { askWhetherAnother } from './askWhetherAnother';
 import { Edit } from './Edit';
 
-test('a form says what it changes, what that was, and what may have arrived before', async () => {
-  const form = { title: 'Old', city: 'Jimma' };
-  const edit = new Edit(() => form);
-  const sent: object[] = [];
-  const send = (failure?: Error) =>
-    edit
-      .send(async (changes) => {
-        sent.push(changes);
-        if (failure) throw failure;
-      })
-      .catch(() => {});
+vi.mock('./askWhetherAnother', () => ({ askWhetherAnother: vi.fn() }));
 
+apiClient.base = 'http://phone.test/api';
+const lost = new Unreached('');
+
+/** A form, and what it has sent. */
+function open<Form extends object>(form: Form) {
+  const edit = new Edit(() => form);
+  const sent: Json[] = [];
+  const by = (way: 'send' | 'add') => (failure?: Error) =>
+    edit[way](async (fields) => {
+      sent.push(fields);
+      if (failure) throw failure;
+    }).catch(() => {});
+  return { edit, form, sent, send: by('send'), add: by('add') };
+}
+
+test('a form says what it changes and what that was; what went unanswered goes again before the next', async () => {
+  const { edit, form, sent, send } = open({ title: 'Old', city: 'Jimma' });
+  const client_id = edit.clientId;
   form.title = 'Mene';
-  await send(new Unreached(''));
-  await send(new Unreached(''));
+  await send(lost);
   form.title = 'Old'; // put back, though the first may have arrived
-  await send(new ApiException('', 409, { title: 'It says “Theirs”' }, { title: 'Theirs' }));
+  expect(edit.isChanged).toBe(true);
   await send();
   form.city = 'Adama';
+  await send(new ApiException('', 409, { city: 'It says “Theirs”' }, { city: 'Theirs' }));
   await send();
-  const tried = [{ title: 'Mene' }];
   expect(sent).toEqual([
-    { title: 'Mene', was: { title: 'Old' } },
-    { title: 'Mene', was: { title: 'Old' } },
-    { title: 'Old', was: { title: 'Old' }, tried },
-    { title: 'Old', was: { title: 'Old' }, tried, seen: { title: 'Theirs' } },
-    { city: 'Adama', was: { city: 'Jimma' } },
+    { title: 'Mene', was: { title: 'Old' }, client_id },
+    { title: 'Mene', was: { title: 'Old' }, client_id },
+    { title: 'Old', was: { title: 'Mene' }, client_id },
+    { city: 'Adama', was: { city: 'Jimma' }, client_id },
+    { city: 'Adama', was: { city: 'Jimma' }, seen: { city: 'Theirs' }, client_id },
   ]);
   expect(edit.isChanged).toBe(false);
 });
 
-test('something new has one id until it is answered, however its words change and though the app is ended', async () => {
-  const form = { title: 'Mene' };
-  const sent: Json[] = [];
-  const add = (edit: Edit, failure?: Error) =>
-    edit
-      .add(async (fields) => {
-        sent.push(fields);
-        if (failure) throw failure;
-      })
-      .catch(() => {});
-
-  const begun = new Edit(() => form);
-  await add(begun, new Unreached(''));
-  await add(begun, new Unreached(''));
-  const again = new Edit(() => form);
-  again.resume(JSON.parse(JSON.stringify(begun.kept)));
-  form.title = 'Mine';
-  await add(again);
-  await add(again);
-  const client_id = sent[0]?.client_id;
-  expect(sent).toEqual([
-    { title: 'Mene', client_id },
-    { title: 'Mene', client_id },
-    { title: 'Mine', client_id, was: { title: 'Mene' }, tried: [{ title: 'Mene' }], over: ['title'] },
-    { title: 'Mine', client_id: expect.not.stringMatching(client_id) },
-  ]);
-});
-
-type Form = { title: string };
-const lost = new Unreached('');
-const has = (title: string) => (form: Form) => void Object.assign(form, { title });
-test.each<[string, { next: (form: Form, edit: Edit) => unknown; failure?: Error; isAnother: boolean }]>([
-  ['a letter is corrected', { next: has('Buy milk'), isAnother: false }],
-  ['it is written over', { next: has('Call Abebe'), isAnother: true }],
+test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => Json }]>([
+  ['never arrived', { made: false, sends: (client_id) => ({ title: 'Buy milk', client_id }) }],
   [
-    'it is emptied, and nearly the same written',
-    { next: (form) => [has('')(form), has('Buy milk')(form)], isAnother: true },
+    'has arrived, and is put right',
+    { made: true, asked: false, sends: (client_id) => ({ title: 'Buy milk', client_id, was: { title: 'Buy mlik' } }) },
   ],
   [
-    'it can no longer be changed',
-    { failure: new ApiException('', 409, { client_id: 'Arrived' }), next: has('Buy milk'), isAnother: true },
-  ],
-  [
-    'something in it was wrong',
-    { failure: new ApiException('', 422, { title: '' }), next: has('Buy milk'), isAnother: false },
-  ],
-  [
-    'another tab with the same draft is answered',
+    'has arrived, and this is another',
     {
-      async next(form, edit) {
-        const tab = new Edit(() => form);
-        tab.resume(JSON.parse(JSON.stringify(edit.kept)));
-        await tab.add(async () => {});
-        form.title = 'Buy milk';
-      },
-      isAnother: true,
+      made: true,
+      asked: true,
+      sends: (client_id) => ({ title: 'Buy milk', client_id: expect.not.stringMatching(client_id) }),
     },
   ],
-])(
-  'what was sent without an answer, and %s: whether the next is another thing',
-  async (_, { next, failure = lost, isAnother }) => {
-    const form = observable({ title: 'Buy mlik' });
-    const edit = new Edit(() => ({ ...form }));
-    const ids: unknown[] = [];
-    const add = (error?: Error) =>
-      edit
-        .add(async ({ client_id }) => {
-          ids.push(client_id);
-          if (error) throw error;
-        })
-        .catch(() => {});
-    await add(lost);
-    if (failure !== lost) await add(failure);
-    await next(form, edit);
-    await add();
-    expect(ids.at(-1) !== ids[0]).toBe(isAnother);
-  },
-);
+])('other words after a lost answer, when the first %s', async (_, { made, asked = false, sends }) => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ success: true, made }));
+  vi.mocked(askWhetherAnother).mockReset().mockResolvedValue(asked);
+  const { form, sent, add } = open({ title: 'Buy mlik' });
+  await add(lost);
+  await add(lost); // the same again is the same
+  form.title = 'Buy milk';
+  await add();
+  const first = String(sent[0]?.client_id);
+  expect(sent).toEqual([
+    { title: 'Buy mlik', client_id: first },
+    { title: 'Buy mlik', client_id: first },
+    sends(first),
+  ]);
+  expect(vi.mocked(askWhetherAnother)).toHaveBeenCalledTimes(made ? 1 : 0);
+  await add();
+  expect(sent.at(-1)).toEqual({ title: 'Buy milk', client_id: expect.not.stringMatching(first) });
+});

@@ -1,51 +1,29 @@
-import { makeObservable, observableRef, reaction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { wallClock } from '../../common/clock';
-import { isCorrected, isEmptied } from '../../common/corrected';
 import { type Json, toText } from '../../common/json';
 import { isAway } from '../platform/network';
-import { preferences } from '../platform/preferences';
-import { ApiException, newKey } from './api';
+import { ApiException, apiGet, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /**
- * What forms have sent as something new, by their ids: other tabs may hold the same draft, and the phone may end the app
- * before there is an answer. Once answered, nothing is left but the id.
- */
-const sentForms = {
-  all: (): [string, Json[] | null][] => JSON.parse(preferences.text('sent_forms') ?? '[]'),
-  of: (id: string) => sentForms.all().find(([each]) => each === id)?.[1],
-  note(id: string, sent: Json[] | null) {
-    // A whole book would fill the phone's store.
-    const words = sent && JSON.stringify(sent).length > 20_000 ? [] : sent;
-    const others = sentForms.all().filter(([each]) => each !== id);
-    preferences.set('sent_forms', JSON.stringify([[id, words], ...others].slice(0, 30)));
-  },
-  /** What was refused has made nothing; but another tab may have been answered. */
-  takeBack(id: string, before: Json[]) {
-    if (sentForms.of(id) === null) return;
-    if (before.length) sentForms.note(id, before);
-    else preferences.set('sent_forms', JSON.stringify(sentForms.all().filter(([each]) => each !== id)));
-  },
-};
-
-/**
- * What a form changes of a record. It knows what the form began with, and sends only what differs, with how that was: so
- * the server keeps what another phone has changed meanwhile, and refuses what both have. Saved once more after that, the
- * member's own takes its place.
+ * What a form changes of a record, or adds. It knows what the form began with, and sends only what differs, with how that
+ * `was`: so the server keeps what another phone has changed meanwhile, and refuses what both have. Saved once more after
+ * that, the member's own takes the place of what they have `seen` there.
  */
 export class Edit {
   private was: Json;
-  /** What was sent without an answer: it may have arrived. */
-  private tried: Json[] = [];
+  /** What was sent last, and went unanswered: it may have arrived. */
+  private lost: Json | undefined = undefined;
+  /** What a new thing was saved with already, when it is being put right. */
+  private made: Json | undefined = undefined;
   /** What somebody else has made of fields meanwhile, as the member has read it. */
   private seen: Json = {};
-  /** What is new has this id as long as the form means the same thing: see `add`. */
+  /** The form's own id. By this the server knows what it has added, and the phone which draft goes with a save. */
   clientId = newKey();
   /** What the server only wants to be looked at twice, and the member has read: payments send it along. */
   told = '';
-  private stopWatching = () => {};
 
   /**
    * `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise.
@@ -57,19 +35,17 @@ export class Edit {
     private readonly together: readonly string[] = [],
   ) {
     this.was = copy(was);
-    // Drafts follow what was tried.
-    makeObservable<this, 'was' | 'tried' | 'seen'>(this, {
+    // Drafts follow what was sent.
+    makeObservable<this, 'was' | 'lost' | 'seen'>(this, {
       was: observableRef,
-      tried: observableRef,
+      lost: observableRef,
       seen: observableRef,
     });
   }
 
   private changes(): Json {
     const now = copy(this.now());
-    // What may have arrived is said again, also when the member has put it back.
-    const isTried = (name: string) => this.tried.some((sent) => name in sent);
-    const isChanged = (name: string) => isTried(name) || !same(now[name], this.was[name]);
+    const isChanged = (name: string) => !same(now[name], this.was[name]);
     const isSent = (name: string) => isChanged(name) || (this.together.includes(name) && this.together.some(isChanged));
     return Object.fromEntries(Object.entries(now).filter(([name]) => isSent(name)));
   }
@@ -77,23 +53,20 @@ export class Edit {
     return Object.fromEntries(Object.keys(changes).map((name) => [name, this.was[name]]));
   }
   get isChanged(): boolean {
-    return Object.keys(this.changes()).length > 0;
+    return this.isUnanswered || Object.keys(this.changes()).length > 0;
+  }
+  /** Something was sent, and nobody knows whether it has arrived. */
+  get isUnanswered(): boolean {
+    return this.lost !== undefined;
   }
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {
-    return { was: this.before(this.changes()), tried: this.tried, seen: this.seen, clientId: this.clientId };
+    return { was: this.before(this.changes()), lost: this.lost, seen: this.seen, clientId: this.clientId };
   }
-  resume({ was, tried, seen = {}, clientId = this.clientId }: Edit['kept']): void {
+  resume({ was, lost, seen = {}, clientId = this.clientId }: Edit['kept']): void {
     this.was = { ...this.was, ...was };
-    this.clientId = clientId;
-    [this.tried, this.seen] = [tried.length ? tried : (sentForms.of(clientId) ?? []), seen];
-    if (this.isUnanswered) this.watch();
-  }
-
-  /** Something new was sent, and nobody knows whether it has arrived. */
-  get isUnanswered(): boolean {
-    return this.tried.length > 0 && Boolean(sentForms.of(this.clientId));
+    Object.assign(this, { lost, seen, clientId });
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -104,95 +77,82 @@ export class Edit {
     this.was = { ...this.was, ...copy(this.now()), ...was };
   }
 
-  /**
-   * Sends the changes; `post` adds whose they are. A page that saves by itself does so not `knowingly`: only a tap after
-   * a refusal puts the member's own in the place of what stands there.
-   */
-  async send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
-    const sent = this.changes();
-    const seen = Object.fromEntries(Object.entries(this.seen).filter(([name]) => knowingly && name in sent));
-    // The same again is the same call, which the server does once.
-    const tried = this.tried.filter((each) => !same(each, sent));
+  private async sendOnce<Answer>(sent: Json, post: () => Promise<Answer>): Promise<Answer> {
     try {
-      const answer = await post({
-        ...sent,
-        was: this.before(sent),
-        ...(tried.length && { tried }),
-        ...(Object.keys(seen).length && { seen }),
-      });
+      const answer = await post();
       this.was = { ...this.was, ...sent };
-      [this.tried, this.seen] = [[], {}];
+      this.lost = undefined;
       return answer;
     } catch (error) {
-      const { statusCode = 0, stands } = error instanceof ApiException ? error : {};
-      if (!statusCode || isAway(statusCode)) this.tried = [...tried, sent].slice(-5);
+      const { errors, stands } = error instanceof ApiException ? error : {};
+      this.lost = isLost(error) ? sent : undefined;
       this.seen = { ...this.seen, ...stands };
+      if (errors?.told) this.told = toText(errors.told);
       throw error;
     }
   }
 
-  /** Whether what is `sent` now may still take the place of what this id has sent. */
-  private isSameThing(sent: Json): boolean {
-    const known = sentForms.of(this.clientId);
-    if (known === null) return this.tried.some((before) => same(before, sent));
-    // Another tab may have sent it.
-    if (!this.tried.length) this.tried = known ?? [];
-    return !this.tried.length || this.tried.some((before) => same(before, sent) || isCorrected(before, sent, this.was));
-  }
-
-  /** Whoever takes out all that was sent writes something else next. */
-  private watch() {
-    this.stopWatching();
-    const isEmpty = () => {
-      const now = this.now();
-      return this.tried.length > 0 && this.tried.every((before) => isEmptied(before, now));
+  /**
+   * Sends the changes; `post` adds whose they are. What went unanswered before goes first, as it was: the same again is
+   * done once, and what follows builds on it. A page that saves by itself does so not `knowingly`: only a tap after a
+   * refusal puts the member's own in the place of what stands there.
+   */
+  async send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
+    const sendFields = (sent: Json) => {
+      const seen = Object.fromEntries(Object.entries(this.seen).filter(([name]) => knowingly && name in sent));
+      const more = { was: this.before(sent), ...(Object.keys(seen).length && { seen }), client_id: this.clientId };
+      return this.sendOnce(sent, () => post({ ...sent, ...more }));
     };
-    // Some forms tell what they hold only when they are sent: what has always looked empty was not emptied.
-    this.stopWatching = reaction(isEmpty, (empty) => empty && this.forget());
+    const { lost } = this;
+    const answer = lost && (await sendFields(lost));
+    const sent = this.changes();
+    const isDone = answer !== undefined && !Object.keys(sent).length;
+    const last = isDone ? answer : await sendFields(sent);
+    this.seen = {};
+    return last as Answer;
   }
 
   /**
-   * Sends something new, all of it. Its id stays the same while its words are corrected: so the server finds what an
-   * earlier try has made, and puts these words in their place. It ends with an answer (in another tab, too), when the form
-   * is emptied, when nothing is left of what was sent, and when the server says that the first can't be changed any more:
-   * the next one is another thing then. Rather two things than one lost.
+   * Sends something new, all of it. When its words have changed after a lost answer, the server is asked whether the first
+   * ones have arrived, and the member what these are: the same thing, put right, or another one.
    */
   async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
     const sent = copy(fields);
-    if (!this.isSameThing(sent)) this.forget();
-    const { clientId, tried: before } = this;
-    const tried = before.filter((each) => !same(each, sent));
-    // Noted first: the phone may end the app before there is an answer.
-    this.tried = [...tried, sent].slice(-5);
-    sentForms.note(clientId, this.tried);
-    this.watch();
+    const { lost } = this;
+    if (lost && !same(lost, sent) && !this.made && (await hasMade(this.clientId))) {
+      if (await isAnother(lost)) this.forget();
+      else this.made = lost;
+    }
+    const { clientId, made } = this;
     try {
-      const answer = await post({
-        ...sent,
-        client_id: clientId,
-        ...(tried.length && { was: tried[0], tried, over: Object.keys(sent) }),
-      });
-      sentForms.note(clientId, null);
-      this.was = { ...this.was, ...sent };
+      const answer = await this.sendOnce(sent, () =>
+        post({ ...sent, client_id: clientId, ...(made && { was: made }) }),
+      );
       this.forget();
       return answer;
     } catch (error) {
-      const { statusCode = 0, errors } = error instanceof ApiException ? error : {};
-      if (errors?.client_id) this.forget();
-      else if (statusCode && !isAway(statusCode)) {
-        this.tried = before;
-        sentForms.takeBack(clientId, before);
-      }
-      if (errors?.told) this.told = toText(errors.told);
+      // It can't be changed any more: the next one is another thing.
+      if (error instanceof ApiException && error.errors?.client_id) this.forget();
       throw error;
     }
   }
 
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
-    this.stopWatching();
-    [this.tried, this.seen, this.clientId, this.told] = [[], {}, newKey(), ''];
+    Object.assign(this, { lost: undefined, made: undefined, seen: {}, clientId: newKey(), told: '' });
   }
+}
+
+/** No answer came, so nobody knows whether it has arrived. */
+const isLost = (error: unknown) => error instanceof ApiException && (!error.statusCode || isAway(error.statusCode));
+
+const hasMade = async (client_id: string): Promise<boolean> =>
+  (await apiGet('/v1/made.php', { client_id })).made === true;
+
+/** Whether what is sent now is another thing than the one that has arrived with these words. */
+async function isAnother(words: Json): Promise<boolean> {
+  const { askWhetherAnother } = await import('./askWhetherAnother');
+  return askWhetherAnother(words);
 }
 
 /** For `renew`: a form's fields become as they are `now`, but for those in which something else stands than `before`. */

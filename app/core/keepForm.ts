@@ -49,7 +49,7 @@ export function keepForm<State extends object, Kept>(
   page: Pick<Page, 'shown' | 'onClose'>,
   { name, edit, state, fields, files = {} }: Form<State, Kept>,
 ): boolean {
-  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept; hasFiles?: boolean }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({
@@ -62,8 +62,10 @@ export function keepForm<State extends object, Kept>(
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
   const keep = () => {
-    const isTouched = !same(entered(), began) || parts.some(({ hold }) => hold().length);
-    if (isTouched) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
+    const hasFiles = parts.some(({ hold }) => hold().length);
+    const isTouched = hasFiles || !same(entered(), began);
+    if (isTouched)
+      draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }), ...(hasFiles && { hasFiles }) });
     else forget();
   };
 

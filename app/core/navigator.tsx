@@ -10,6 +10,7 @@ import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { observer } from './observer';
 import { Page, type PageView } from './page';
+import { stage } from './saves';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
 /** How a layer lies on the screen: a whole page, a box in the middle, a sheet from below, a drawer from the left. */
@@ -240,7 +241,7 @@ class Navigator {
     layers.forEach((layer, place) => {
       layer.page.covered = place < top;
     });
-    this.layers = layers;
+    this.layers = stage.layers = layers;
   }
 
   private layer(kind: Kind, name: string, props: object, draw: (page: Page<any, any>) => ComponentChildren): Layer {

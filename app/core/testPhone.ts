@@ -1,11 +1,32 @@
 import { vi } from 'vitest';
 
+/** What a browser keeps on the phone: its own fields are the keys. */
+class Store {
+  [key: string]: unknown;
+  getItem(key: string) {
+    return Object.hasOwn(this, key) ? this[key] : null;
+  }
+  setItem(key: string, value: string) {
+    this[key] = value;
+  }
+  removeItem(key: string) {
+    delete this[key];
+  }
+}
+
 /**
  * A phone of its own: a copy of all modules of the app, so of all that it keeps, signed in. `load` imports what the test
- * uses, from within, so that it comes from this phone's copy.
+ * uses, from within, so that it comes from this phone's copy. With the `store` of another one it is that phone, on which
+ * the app was ended and opened again.
  */
-export async function startPhone<Parts>(address: string, name: string, load: () => Promise<Parts>) {
+export async function startPhone<Parts>(
+  address: string,
+  name: string,
+  load: () => Promise<Parts>,
+  store: object = new Store(),
+) {
   vi.resetModules();
+  Object.assign(globalThis, { localStorage: store });
   const [{ apiClient }, { login }, { createState, Page }] = await Promise.all([
     import('./api'),
     import('./session'),
@@ -24,7 +45,7 @@ export async function startPhone<Parts>(address: string, name: string, load: () 
     await state.start?.();
     return state;
   };
-  return { ...parts, apiClient, open };
+  return { ...parts, apiClient, open, store };
 }
 
 /** What the phones save meanwhile (at this path) arrives, but no answer comes back. */

@@ -27,21 +27,18 @@ export function startServices(): void {
   preferences.onOtherWindow((key) => {
     if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
   });
-  // Ticks, sessions, contacts, messages and finished lessons that could not be sent yet go with the first chance, whatever page is open.
+  /** The last five are of apps from before. */
+  const stores = ['saves', 'ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
+  // What was saved and could not be sent yet goes with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
-      if (preferences.text(`ticks_${member}`))
-        import('../core/ticks').then(({ sendLeftTicks }) => sendLeftTicks()).catch(() => {});
-      if (preferences.text(`focus_sessions_${member}`)) import('../daily_work/focus/focusLog').catch(() => {});
-      if (preferences.text(`contacts_${member}`)) import('../prospects/contacting').catch(() => {});
-      if (preferences.text(`social_sessions_${member}`)) import('../outreach/social/usage').catch(() => {});
+      if (stores.some((name) => preferences.text(`${name}_${member}`)))
+        import('../core/leftSaves').then(({ sendLeft }) => sendLeft()).catch(() => {});
       if (preferences.text(`social_session_${member}`))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
-      if (preferences.text(`finished_lessons_${member}`))
-        import('../academy/journey').then(({ journeyStore }) => journeyStore.fetchJourney()).catch(() => {});
       if (member && preferences.text('group_invitation'))
         import('../messenger/groups/invitation').then(({ openInvitation }) => openInvitation()).catch(() => {});
     },

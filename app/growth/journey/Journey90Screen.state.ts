@@ -157,9 +157,9 @@ export class Journey90ScreenState {
    * taken back here since the last answer, for the others may have changed by then.
    */
   private keepUnsaved() {
-    const { was, tried } = this.edit.kept;
+    const { was } = this.edit.kept;
     const written = Object.entries(writtenOf(this.journey)).filter(([name]) => name in was);
-    const changes = { ...Object.fromEntries(written), was, ...(tried.length && { tried }) };
+    const changes = { ...Object.fromEntries(written), was };
     const [now, before] = [this.journey.completedDays, this.stored.completedDays];
     const completed_days = now.filter((day) => !before.includes(day));
     const seen_days = [...completed_days, ...before.filter((day) => !now.includes(day))];

@@ -1,0 +1,71 @@
+import { configure, makeAutoObservable, observableRef } from 'mobx';
+import type { UserProfile } from '../../common/account/userProfile';
+import type { Json } from '../../common/json';
+
+// MobX would warn of every observed field that is changed after an `await`, as all states do.
+configure({ enforceActions: 'never' });
+
+/** The one error of every call: its message is shown to the member as it stands. */
+export class ApiException extends Error {
+  constructor(
+    message: string,
+    readonly statusCode?: number,
+    readonly errors?: Json,
+    /** By field, what somebody else has made of it meanwhile. */
+    readonly stands?: Json,
+  ) {
+    super(message);
+  }
+  override toString() {
+    return `ApiException(${this.statusCode ?? null}): ${this.message}`;
+  }
+}
+
+/** No answer came: the network is away or too slow. */
+export class Unreached extends ApiException {}
+/** The member waits no longer for an answer. */
+export class Stopped extends Unreached {}
+
+/** True when the same may be accepted later. */
+export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
+  statusCode >= 500 || statusCode === 401 || statusCode === 429;
+
+/** What is being saved while somebody waits for it. */
+interface Waiting {
+  since: number;
+  /** Gives up: as if the network had ended it, for it may have arrived. */
+  stop: () => void;
+}
+
+/** Holds the session: the token, and the member as last read from the server. */
+class ApiClient {
+  token = '';
+  /** Lets somebody without an account into one room. */
+  guestToken = '';
+  currentUser: UserProfile | undefined = undefined;
+  /** False from when no call gets through until one does, or the phone finds a network. */
+  reachable = true;
+  /** How many saves are under way that don't get through: the app says so. */
+  held = 0;
+  /** The newest is the last. */
+  saves: Waiting[] = [];
+  /** Without a page that says so, nobody waits longer than for what is read. */
+  holdsOut = typeof location !== 'undefined';
+  /** The address of the API; relative to the page in a browser. */
+  base = typeof location === 'undefined' ? '' : `${location.origin}/api`;
+
+  constructor() {
+    makeAutoObservable(this, { saves: observableRef });
+  }
+  get isLoggedIn() {
+    return this.token !== '';
+  }
+  /** The member's; empty while nobody is signed in. */
+  get role() {
+    return this.currentUser?.role.toLowerCase() ?? '';
+  }
+}
+export const apiClient = new ApiClient();
+
+/** The server's root: the API's address without its final "/api". */
+export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');

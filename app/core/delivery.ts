@@ -1,0 +1,185 @@
+import { reaction } from 'mobx';
+import { followServerClock, phoneNow } from '../platform/clock';
+import { isLeaving } from '../platform/lifeCycle';
+import { findNetwork, isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { pause } from '../platform/pause';
+import { apiClient, serverRootUrl, Unreached } from './client';
+import { textOf } from './language';
+import { unreachable } from './networkFailures';
+import type { Reply } from './unchanged';
+
+let lastAnswerAt = 0;
+/** Before the app looks for a server that is away: longer each time until a call gets through. */
+let rest = 2000;
+function found() {
+  rest = 2000;
+  apiClient.reachable = true;
+}
+onNetworkFound(found);
+
+/** What failed while other calls got through was only too slow. */
+function lose(sentAt: number): void {
+  if (lastAnswerAt <= sentAt) apiClient.reachable = false;
+}
+
+let isSeeking = false;
+/** While no call gets through, the app itself looks for the server: all pages go on as soon as it is there. */
+async function seekServer() {
+  if (isSeeking) return;
+  isSeeking = true;
+  while (!apiClient.reachable) {
+    await pauseForNetwork(rest);
+    rest = Math.min(2 * rest, 60_000);
+    if (!apiClient.reachable && !isOffline() && !isLeaving() && (await knock())) apiClient.reachable = true;
+  }
+  isSeeking = false;
+}
+reaction(
+  () => apiClient.holdsOut && !apiClient.reachable,
+  (isLost) => isLost && void seekServer(),
+);
+
+/** A connection may die without a word. Without an answer for so long, the same is sent again over another one. */
+const longSilence = 8000;
+/**
+ * Browsers keep the connections of calls without cookies apart. Their cache would hold back for 20 seconds what is asked for
+ * once more.
+ */
+const apart = { credentials: 'omit', cache: 'no-store' } as const;
+/** Until then, all calls go there. */
+let apartUntil = 0;
+
+/**
+ * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
+ * there over a new one.
+ */
+async function knock(way = {}, signal = AbortSignal.timeout(longSilence)): Promise<boolean> {
+  const request = { method: 'HEAD', cache: 'no-store', ...way, signal } as const;
+  const answer = await fetch(`${serverRootUrl()}/favicon.svg`, request).catch(() => undefined);
+  return !!answer && !isAway(answer.status);
+}
+
+/** The server may be thinking: when it answers others meanwhile, but nothing over the usual connections, those have died. */
+async function isCutOff(signal: AbortSignal): Promise<boolean> {
+  const usual = knock({}, signal);
+  if ((await Promise.race([usual, pause(longSilence / 2)])) || signal.aborted) return false;
+  // However slow the network is, what was asked before is answered before.
+  return (await knock(apart, signal)) && !(await Promise.race([usual, pause(0)]));
+}
+
+/**
+ * The connections that the browser keeps have died, perhaps all six. It closes those on which somebody has waited in vain;
+ * meanwhile calls go over the others, and whoever still waits on a dead one begins anew.
+ */
+function renewConnections(): void {
+  if (Date.now() < apartUntil) return;
+  apartUntil = Date.now() + longSilence;
+  for (let each = 0; each < 6; each++) void knock({}, AbortSignal.timeout(longSilence / 2));
+  findNetwork();
+}
+
+interface Answer {
+  status: number;
+  body: string;
+}
+
+/** One call on its way to the server. All that is sent for it ends with `signal`. */
+interface Way {
+  /** Sends it once. */
+  send: (request: RequestInit) => Promise<Reply>;
+  signal: AbortSignal;
+  /** When there is no time left for another try. */
+  end: number;
+  isRead: boolean;
+  /** What is larger, or held open by the server, isn't sent twice at a time. */
+  isLight: boolean;
+  /** The server itself may take its time: its silence says nothing about the network. */
+  thinks?: boolean | undefined;
+  /** It is tried as long as there is time, and not three times only. */
+  goesOn: boolean;
+  /** It doesn't get through, and the app says so. */
+  hold: () => void;
+}
+
+/** One try. While it is silent for long, the same goes out beside it over other connections; the first answer counts. */
+async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Promise<Answer> {
+  const ends: AbortController[] = [];
+  const endAll = () => {
+    for (const end of ends) end.abort(signal.reason);
+  };
+  signal.addEventListener('abort', endAll);
+  /** An answer has begun to arrive. */
+  let isComing = false;
+  /** What was sent later was answered first. */
+  let hasDied = false;
+  const ask = async (way: RequestInit, isBeside: boolean) => {
+    const askedAt = phoneNow();
+    const own = new AbortController();
+    ends.push(own);
+    if (signal.aborted) endAll();
+    const response = await send({ ...way, signal: own.signal });
+    // A long list comes once, and has the network to itself.
+    const other = new TypeError('The other one is on its way');
+    if (isRead && isComing) throw other;
+    if (isRead) for (const end of ends) if (end !== own) end.abort(other);
+    hasDied ||= isBeside && !isComing;
+    isComing = true;
+    followServerClock(response.headers.get('date'), askedAt);
+    return { status: response.status, body: await response.text() };
+  };
+  const isSilent = async () => {
+    await pauseForNetwork(longSilence, signal);
+    if (isRead) return !isComing;
+    return !thinks || signal.aborted || (await isCutOff(signal));
+  };
+
+  let isApart = Date.now() < apartUntil;
+  const asked: Promise<Answer>[] = [];
+  for (let mayRepeat = isLight; ; mayRepeat = !isRead) {
+    asked.push(ask(isApart ? apart : {}, asked.length > 0));
+    const first = Promise.any(asked);
+    const answer = await (mayRepeat
+      ? Promise.race([first, isSilent().then((silent) => (silent ? undefined : first))])
+      : first);
+    if (answer && hasDied) renewConnections();
+    if (answer) return answer;
+    isApart = !isApart;
+    hold();
+  }
+}
+
+/** Brings a call to the server: again and again, until there is an answer or no time. */
+export async function deliver(way: Way): Promise<Answer> {
+  const { signal, end, isRead, isLight, goesOn, hold } = way;
+  const knocking = goesOn && !isLight ? setInterval(knock, longSilence) : undefined;
+  signal.addEventListener('abort', () => clearInterval(knocking)); // also when it is answered
+  for (let tries = 1; ; tries++) {
+    const triedAt = Date.now();
+    /** Said in the server's place: a save that finds it away, as while it starts anew, is as good as lost. */
+    let away: Answer | undefined;
+    try {
+      const answer = await tryOnce(way);
+      if (!isAway(answer.status)) {
+        lastAnswerAt = Date.now();
+        found();
+        return answer;
+      }
+      away = answer;
+    } catch (error) {
+      const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
+      // A browser reports every failure of the connection as a TypeError.
+      if (!(failure instanceof TypeError)) {
+        if (!failure.statusCode) lose(triedAt);
+        throw failure;
+      }
+    }
+    if (tries >= 3 && goesOn) {
+      lose(triedAt);
+      hold();
+    }
+    if (!(away && isRead) && (tries < 3 || goesOn) && (await nextTry(tries, end, signal))) continue;
+    lose(triedAt);
+    if (away) return away;
+    throw signal.reason ?? new Unreached(textOf(unreachable.said));
+  }
+}

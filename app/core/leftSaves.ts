@@ -1,0 +1,76 @@
+import type { Json } from '../../common/json';
+import { preferences } from '../platform/preferences';
+import { ApiException, apiClient, mayPass, newKey, sendAgain } from './api';
+import { navigator } from './navigator';
+import { showReturnedSaves, wordsOf } from './returnedSaves';
+import { type Save, thingOf, unanswered } from './saves';
+
+/**
+ * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
+ * save, and comes back only when that is refused. One with files that were still to follow stays where it is.
+ */
+function takeDrafts(save: Save): Save {
+  const { client_id } = JSON.parse(save.text);
+  if (!client_id || save.drafts) return save;
+  const keys = preferences
+    .keysWith(`"clientId":"${client_id}"`)
+    .filter((key) => !preferences.text(key)?.includes('"hasFiles":true'));
+  const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
+  const taken = { ...save, drafts };
+  unanswered.keep(taken);
+  for (const key of keys) preferences.remove(key);
+  return taken;
+}
+
+/** What has none of the member's words, and is about something that is gone, is as good as done. */
+const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
+
+let underWay: Promise<void> | undefined;
+/**
+ * Sends what was left when the phone ended the app, and what nobody waits for, in the order in which it was saved. Pages
+ * that show it read anew. What is refused comes back to the member.
+ */
+export function sendLeft(): Promise<void> {
+  underWay ??= sendAll().finally(() => (underWay = undefined));
+  return underWay;
+}
+
+async function sendAll(): Promise<void> {
+  const member = apiClient.currentUser?.id;
+  takeOldStores(member);
+  unanswered.look();
+  for (const save of unanswered.left.map(takeDrafts)) {
+    if (save.refused || apiClient.currentUser?.id !== member) continue;
+    try {
+      await sendAgain(save);
+      unanswered.end(save, member);
+    } catch (error) {
+      if (!(error instanceof ApiException)) throw error;
+      if (mayPass(error)) continue;
+      if (isNothingLost(save, error)) unanswered.end(save, member);
+      else unanswered.keep({ ...save, refused: error.message });
+    }
+    navigator.leftUnanswered++;
+  }
+  void showReturnedSaves();
+  if (unanswered.left.some(({ refused }) => !refused)) setTimeout(sendLeft, 60_000);
+}
+
+/** Apps from before kept each kind of these in a store of its own. */
+function takeOldStores(member = 0): void {
+  const take = (name: string) => {
+    const kept = JSON.parse(preferences.text(`${name}_${member}`) ?? '[]');
+    preferences.remove(`${name}_${member}`);
+    return Object.values(kept) as Json[];
+  };
+  const add = (path: string, body: Json, at: number, key = newKey()) =>
+    unanswered.keep({ key, path, text: JSON.stringify(body), at, thing: thingOf(path, Object.entries(body)) });
+  for (const { path, body, at, key } of take('ticks')) add(path, body, at, key);
+  for (const { key, id, channel, message, at } of take('contacts'))
+    add('/v1/prospect/activity.php', { action: 'contact', id, channel, message, client_id: key }, at, key);
+  for (const { began, ended, ...session } of take('focus_sessions'))
+    add('/v1/deep_work/sessions.php', { ...session, began_ago: Math.round((ended - began) / 1000) }, ended);
+  for (const { key, platform, minutes, ended } of take('social_sessions'))
+    add('/v1/social/usage.php', { action: 'add', account_id: platform, minutes, key }, ended);
+  for (const { at, ...lesson } of take('finished_lessons')) add('/v1/academy/progress.php', lesson, at ?? Date.now());
+}

@@ -1,0 +1,122 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { Json } from '../../common/json';
+import { preferences } from '../platform/preferences';
+import { apiClient } from './client';
+
+/** What a member has saved, from the tap until the server has answered. */
+export interface Save {
+  /** By this the server does it once, however often it is sent. */
+  key: string;
+  path: string;
+  /** All that travels, as one text. */
+  text: string;
+  at: number;
+  /** What it is about. Of each thing the last save counts. */
+  thing: string;
+  /** The page on which it was written: what is refused after a new start leads back there. */
+  from?: { screen: string; props: Json } | undefined;
+  /** It went unanswered before, and may have arrived. */
+  isAgain?: boolean;
+  /** Why the server has refused it after a new start. */
+  refused?: string;
+  /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
+  drafts?: Record<string, string>;
+}
+
+/** A record's number, a ticket's code or a form's own id, and the fields: "on" and "off" are about the same thing. */
+export function thingOf(path: string, fields: Iterable<[string, unknown]>): string {
+  const named = [...fields].filter(([name]) => !/^(was|seen|ago)$/.test(name));
+  const isTold = (name: string) => /(^|_)(id|code|key)$|^action$/.test(name);
+  return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
+}
+
+/** The pages and sheets that are open, as the navigator has them. The last is on top. */
+export const stage = {
+  layers: [] as { name: string; kind: string; page: { shown: boolean; props: Json; onClose(run: () => void): void } }[],
+};
+/** Functions, and records that were read from the server, open no page after a new start. */
+const isPlain = (value: unknown): boolean =>
+  Array.isArray(value) || value?.constructor === Object
+    ? Object.values(value as object).every(isPlain)
+    : !['object', 'function'].includes(typeof value) || value === null;
+function pageNow(): Save['from'] {
+  const layer = stage.layers.findLast(({ kind, page }) => kind === 'page' && isPlain(page.props));
+  return layer && { screen: layer.name, props: layer.page.props };
+}
+
+const nameFor = (member: number | undefined) => `saves_${member}`;
+const storedOf = (member: number | undefined): Save[] => JSON.parse(preferences.text(nameFor(member)) ?? '[]');
+
+/**
+ * The saves without an answer. Those that members expect to find done lie on the phone as well, from before they leave
+ * until they are answered, or until the member has left the page that says that it failed. The next start sends what is
+ * left: see `sendLeft`.
+ */
+class UnansweredSaves {
+  /** Those that a page sees to, by what they are about. */
+  private readonly own = new Map<string, Save>();
+  /** No answer came. They may have arrived: the same words again are the same save. */
+  private readonly lost = new Set<Save>();
+  /** Those on the phone, as views follow them. */
+  kept: Save[] = [];
+
+  constructor() {
+    makeAutoObservable<this, 'own' | 'lost'>(this, { own: false, lost: false, kept: observableRef, left: false });
+  }
+
+  /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
+  keep(save: Save): void {
+    const member = apiClient.currentUser?.id;
+    const stored = storedOf(member);
+    const place = stored.findIndex(({ thing }) => thing === save.thing);
+    this.store(member, place < 0 ? [...stored, save] : stored.with(place, save));
+  }
+
+  private store(member: number | undefined, saves: Save[]) {
+    if (saves.length) preferences.set(nameFor(member), JSON.stringify(saves));
+    else preferences.remove(nameFor(member));
+    this.look();
+  }
+  /** Finds what lies on this phone of the member who is signed in. */
+  look(): void {
+    this.kept = storedOf(apiClient.currentUser?.id);
+  }
+  /** Nobody sees to them any more: they go with the next chance, and lists show that they are on their way. */
+  get left(): Save[] {
+    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
+  }
+
+  /** Before it is sent. */
+  begin(save: Save, sameFor: number, isKept: boolean): void {
+    const before = this.own.get(save.thing);
+    if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor)
+      Object.assign(save, { key: before.key, isAgain: true });
+    if (before) this.lost.delete(before);
+    this.own.set(save.thing, save);
+    if (isKept && apiClient.currentUser) this.keep({ ...save, from: pageNow() });
+  }
+
+  /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
+  end(save: Save, member = apiClient.currentUser?.id): void {
+    this.lost.delete(save);
+    if (this.own.get(save.thing) === save) this.own.delete(save.thing);
+    const stored = storedOf(member);
+    const others = stored.filter(({ key }) => key !== save.key);
+    if (others.length < stored.length) this.store(member, others);
+  }
+
+  /**
+   * No answer came. It stays with the page whose member reads that, and goes when they leave it. What nobody waits for is
+   * `left`, and goes out later.
+   */
+  lose(save: Save, isLeft: boolean): void {
+    const page = stage.layers.at(-1)?.page;
+    const member = apiClient.currentUser?.id;
+    const giveUp = () => member === apiClient.currentUser?.id && this.end(save);
+    this.lost.add(save);
+    if (isLeft) this.own.delete(save.thing);
+    else if (page?.shown) page.onClose(giveUp);
+    this.look();
+  }
+}
+export const unanswered = new UnansweredSaves();
