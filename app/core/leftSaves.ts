@@ -22,6 +22,16 @@ function takeDrafts(save: Save): Save {
   return taken;
 }
 
+/** Refused with what stands there now: the member reads that, and the form's next save takes its place. */
+function refuse(save: Save, { message, stands }: ApiException): void {
+  const drafts = Object.entries(save.drafts ?? {}).map(([key, text]) => {
+    const draft = JSON.parse(text);
+    if (draft.edit) Object.assign(draft.edit, { seen: { ...draft.edit.seen, ...stands } });
+    return [key, JSON.stringify(draft)];
+  });
+  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) });
+}
+
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
 const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
 
@@ -48,7 +58,7 @@ async function sendAll(): Promise<void> {
       if (!(error instanceof ApiException)) throw error;
       if (mayPass(error)) continue;
       if (isNothingLost(save, error)) unanswered.end(save, member);
-      else unanswered.keep({ ...save, refused: error.message });
+      else refuse(save, error);
     }
     navigator.leftUnanswered++;
   }

@@ -1,0 +1,100 @@
+import { expect, test, vi } from 'vitest';
+import { sql } from '../../server/core/sql';
+import { startTestServer } from '../../server/core/testServer';
+import { startPhone } from './testPhone';
+
+const ask = vi.hoisted(() => vi.fn(async () => undefined));
+vi.mock('./ask', () => ({ ask }));
+
+const { address, database, signIn } = await startTestServer();
+const phoneOf = (name: string, store?: object) =>
+  startPhone(
+    address,
+    name,
+    async () => ({
+      ...(await import('../growth/dreams/DreamForm.state')),
+      ...(await import('./api')),
+      ...(await import('./leftSaves')),
+      ...(await import('./saves')),
+      ...(await import('./session')),
+    }),
+    store,
+  );
+type Phone = Awaited<ReturnType<typeof phoneOf>>;
+const sheet = { close() {} } as never;
+const titles = async () => (await database.rows(sql`select title from dreams order by id`)).map(({ title }) => title);
+
+/** Does something on a phone that has no network, and ends the app over it. */
+async function endOver(phone: Phone, work: () => unknown) {
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void work();
+  await vi.waitFor(() => expect(phone.unanswered.kept).not.toEqual([]));
+  await new Promise((resolve) => setTimeout(resolve, 300)); // drafts follow
+  network.mockRestore();
+}
+
+test('what the server refuses after a new start comes back, with its reason, its words and its draft', async () => {
+  const other = await signIn('ibo');
+  const { data } = await other.post('/dream/create.php', { title: 'A house' });
+  const before = await phoneOf('ibo');
+  const { parseDream } = await import('../growth/dreams/dreams');
+  const open = ({ open, DreamFormState }: Phone) => open(DreamFormState, { sheet, dream: parseDream(data) });
+  const form = await open(before);
+  form.title = 'A house in Adama';
+  await endOver(before, form.save);
+  await other.post('/dream/update.php', { id: data.id, title: 'A farm', was: { title: 'A house' } });
+
+  const after = await phoneOf('ibo', before.store);
+  await after.sendLeft();
+  const asked = { title: expect.stringContaining('A farm'), text: 'A house in Adama' };
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(asked)));
+  await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
+  const again = await open(after);
+  expect([again.title, await titles()]).toEqual(['A house in Adama', expect.arrayContaining(['A farm'])]);
+  await again.save(); // they have read what stands there
+  expect(await titles()).toContain('A house in Adama');
+});
+
+test('a save waits for its own member, and goes when they have left the page that says that it failed', async () => {
+  const before = await phoneOf('ibo');
+  const add = (phone: Phone, title: string) => phone.apiPost('/v1/dream/create.php', { title, client_id: title });
+  await endOver(before, () => add(before, 'Of the IBO'));
+  const others = await phoneOf('leader', before.store);
+  await others.sendLeft();
+  expect(await titles()).not.toContain('Of the IBO');
+  const after = await phoneOf('ibo', before.store);
+  await after.sendLeft();
+  expect(await titles()).toContain('Of the IBO');
+
+  const page = new (await import('./page')).Page({});
+  after.stage.layers = [{ name: '', kind: 'page', page }];
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
+  await expect(add(after, 'Given up')).rejects.toThrow();
+  expect(after.unanswered.kept).toHaveLength(1);
+  page.closed();
+  expect(after.unanswered.kept).toEqual([]);
+});
+
+test('what older apps have kept on the phone in stores of their own is sent once', async () => {
+  const { id } = await signIn('ibo');
+  const [task] = await database.rows(sql`
+    insert into tasks (member_id, title, updated_at) values (${id}, 'Old', now() - interval '1 day') returning id`);
+  const at = Date.now() - 60_000;
+  const body = { id: task?.id, status: 'done', is_completed: true, completed: true };
+  const left = {
+    ticks: { [`task ${task?.id}`]: { path: '/v1/ibo/todo_toggle.php', body, at } },
+    focus_sessions: [{ key: 'a', task: 'Calls', planned_min: 25, actual_min: 25, began: at - 1_500_000, ended: at }],
+    social_sessions: [{ key: 'b', platform: 'tiktok', minutes: 7, ended: at }],
+  };
+  const phone = await phoneOf('trainee');
+  for (const [name, kept] of Object.entries(left))
+    Object.assign(phone.store, { [`${name}_${id}`]: JSON.stringify(kept) });
+  const after = await phoneOf('ibo', phone.store);
+  await after.sendLeft();
+  await after.sendLeft();
+  const [now] = await database.rows(sql`
+    select (select completed_at is not null from tasks where id = ${task?.id}) as done,
+      (select sum(actual_min)::int from focus_sessions where member_id = ${id} and task = 'Calls') as focus,
+      (select sum(minutes)::int from social_sessions where member_id = ${id} and key = 'b') as social`);
+  expect(now).toEqual({ done: true, focus: 25, social: 7 });
+});
