@@ -354,10 +354,10 @@ async function valuesIn(call: Call, table: AdminTable, before: Row, { was, seen 
     });
 
   const [now, sent] = [signsOf(table, before), signsOf(table, own)];
-  const signs = each(Object.keys(sent), () => text(1000));
+  const described = each(Object.keys(sent), () => text(1000));
   let merged: Sent;
   try {
-    merged = changesOn(now, { ...sent, was: { ...now, ...was }, seen }, signs, table.together);
+    merged = changesOn(now, { ...sent, was: { ...now, ...was }, seen }, described, table.together);
   } catch (error) {
     if (!(error instanceof Refusal && error.stands)) throw error;
     const { stands } = error;
@@ -450,6 +450,7 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
   const form = textIn(body, 'client_id', 100);
   if (!form) return id;
 
+  // For the next try: what it has changed may stand there in other words than it was sent.
   const after = signsOf(table, (await rowOf(call, name, table, id)) ?? values);
   const changed = Object.keys(sent).filter((name) => sent[name] !== was[name]);
   const signs: Known = { was: sent, seen: { ...seen, ...each(changed, (name) => after[name]) } };
