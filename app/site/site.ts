@@ -75,12 +75,16 @@ function make<Name extends keyof HTMLElementTagNameMap>(name: Name, more: Partia
   return Object.assign(document.createElement(name), more);
 }
 
+const hidden = (name: string) => Object.assign(document.createElement('input'), { type: 'hidden', name });
+
 interface Answer {
   status: number;
   success: boolean;
   message?: string;
   /** What is wrong, by the names of the fields. */
   errors?: Record<string, string>;
+  /** What somebody else has put there meanwhile. */
+  stands?: Record<string, unknown>;
   /** Where it goes on. */
   page?: string;
   /** Of a file in pieces, the one that is wanted next. */
@@ -258,8 +262,8 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
   const forgetTyped =
     !form.matches('.edit') && form.querySelector('.accounts, [name=client_id]') ? keepTyped(form) : undefined;
   // What the form has shown of the server's doubts, or of others' changes, goes along when it is sent again.
-  const told = Object.assign(document.createElement('input'), { type: 'hidden', name: 'told' });
-  if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told);
+  const [told, seen] = [hidden('told'), hidden('seen')];
+  if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told, seen);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
   /** The key of the last try when it was refused, or its answer lost: its files may be with the server. */
@@ -309,9 +313,10 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
         else if (sent < 1) button.textContent = `${text.sending} ${Math.floor(sent * 100)}%`;
       });
       // Many people tap twice: the second tap must not agree to an answer that nobody has read, nor hit the next page.
-      const [{ status, success, message = '✓', errors = {}, page }] = await Promise.all([sending, pause(soon)]).finally(
-        release,
-      );
+      const [{ status, success, message = '✓', errors = {}, stands, page }] = await Promise.all([
+        sending,
+        pause(soon),
+      ]).finally(release);
       if (success) {
         forgetTyped?.();
         // The same form may stand on the page twice: what is sent next is another thing.
@@ -321,6 +326,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
       // Answered: the same words sent again are another try, by somebody who has read why.
       else [refused, key] = [key, ''];
       told.value = errors.told ?? told.value;
+      if (stands) seen.value = JSON.stringify({ ...JSON.parse(seen.value || '{}'), ...stands });
       if (errors.price) void renewPrices();
       if (page) location.assign(page);
       else if (success) form.replaceWith(make('p', { className: 'outcome', role: 'status', textContent: message }));

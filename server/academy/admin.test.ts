@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { type AdminTable, rowOf, tables, versionOf } from '../admin/tables';
 import type { Row } from '../core/database';
 import { sql } from '../core/sql';
+import { fieldsIn } from '../core/testForm';
 import { startTestServer } from '../core/testServer';
 
 const { address, database, signIn } = await startTestServer();
@@ -36,15 +36,7 @@ test('what a super admin fills in on the site is what members learn from', async
   expect(second.success).toBe(true);
   const third = await save('academy_modules', { ...module, title_am: 'ሦስተኛ', min_rank: 'TT', prereq_id: second.id });
   expect(third.success).toBe(true);
-  const table = tables.get('academy_modules') as AdminTable;
-  const reader = {
-    db: database,
-    me: { id: admin.id, role: 'super_admin', full_name: '' },
-    language: 'en',
-    site: '',
-  } as const;
-  const version = versionOf(table, (await rowOf(reader, 'academy_modules', table, id)) as Row);
-  const circle = await save('academy_modules', { ...module, id, version, prereq_id: third.id });
+  const circle = await save('academy_modules', { ...module, id, prereq_id: third.id });
   expect(circle).toMatchObject({ status: 400, message: 'These modules would wait for each other, and never open.' });
   expect((await save('academy_modules', { ...module, min_rank: 'XX' })).message).toContain('From company rank: ');
 });
@@ -58,11 +50,15 @@ test('a leader who has opened no training yet adds a lesson here, and changes on
   const lesson = { action: 'lesson_save', module_id: module, title: 'Made in the app' };
   const { id } = await leader.post('/academy/manage.php', lesson);
 
-  const form = { action: 'save', id, module_id: module, readers: 'all', no_skip: '1' };
-  const [, was] = /name="was" value="([^"]*)"/.exec(await page(id)) ?? [];
-  const saved = await leader.post('/admin/tables/academy_lessons.php', { ...form, was, title_en: 'Changed here' });
+  const form = fieldsIn(await page(id));
+  const saved = await leader.post('/admin/tables/academy_lessons.php', {
+    ...form,
+    title_en: 'Changed here',
+    content_en: 'A long way',
+  });
   expect(saved.message).toBeUndefined();
   expect(
     await database.rows(sql`select title from academy_lesson_texts where lesson_id = ${id} and title <> ''`),
   ).toEqual([{ title: 'Changed here' }]);
+  expect((await page(id)).split('A long way')).toHaveLength(2); // no text goes twice over a slow network
 });

@@ -257,15 +257,14 @@ test('rows are added, changed by one admin at a time, pushed, acted on and remov
   });
   expect((await shelves())[0]).toMatchObject({ width: 90 });
   // Only what was read is replaced.
-  const { told } = refused.errors;
+  const seen = JSON.stringify(refused.stands);
   expect((await save({ ...other, width: '95', room: 'yard' })).success).toBe(true);
-  expect((await save({ ...third, width: '80.50 ETB', told })).message).toContain('“95”');
+  expect((await save({ ...third, width: '80.50 ETB', seen })).message).toContain('“95”');
   expect((await save({ ...other, width: '90', room: 'hall' })).success).toBe(true);
-  expect((await save({ ...third, width: '80.50 ETB', told })).success).toBe(true);
+  expect((await save({ ...third, width: '80.50 ETB', seen })).success).toBe(true);
   expect((await shelves())[0]).toMatchObject({ width: 80.5 });
   expect((await save({ ...one, room: 'yard', width: '1' })).message).toContain('“80.5”');
   expect((await send('shelves', { id, version, action: 'remove' }, cookie)).status).toBe(409);
-  expect((await save({ ...other, was: undefined, version, width: '70' })).status).toBe(409); // a page from before
   expect((await texts()).map(({ name }) => name)).toEqual(['ትልቅ', 'Large', '', '']);
   expect((await texts())[0]).toMatchObject({ plan: 'https://example.org/plan', file: '' });
   await expect.poll(async () => (await fetch(address + path)).status).toBe(404);

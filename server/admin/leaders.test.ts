@@ -83,6 +83,11 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
     update event_sessions set starts_at = now() - interval '3 hours', ends_at = now() - interval '1 hour' where event_id = ${id}`);
   expect(await listed()).toContain('Past event');
 
+  const programme = await formOf(`events/${id}`);
+  for (let place = 1; place < 20; place++)
+    for (const [name, value] of Object.entries({ id: 0, ...session })) programme[`sessions_${place}_${name}`] = value;
+  expect((await send('events', programme)).message).toBeUndefined();
+
   const removal = await formOf(`events/${id}`, 'remove');
   for (const stranger of [leader2, ibo]) {
     expect(await show('events', stranger)).not.toContain('Open day');

@@ -1,16 +1,19 @@
 import { toDate, wallClock } from '../../common/clock';
 import { isCorrected } from '../../common/corrected';
+import { each, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
-import { changedElsewhere, changedPart } from '../core/changes';
+import { changedElsewhere, changedPart, changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import {
+  colorIn,
   decimalIn,
   flagIn,
   idIn,
   linkIn,
   momentIn,
+  objectIn,
   type Sent,
   textIn,
   typedIn,
@@ -61,6 +64,8 @@ export interface AdminTable {
   may?: (me: Me) => boolean;
   /** By their columns in the database. Without any, rows are neither added nor changed nor removed here. */
   fields?: Record<string, Field>;
+  /** Fields that mean something only together: who changes one of them has to know the others. */
+  together?: string[];
   /** What the list shows of a row, in this order: `true` stands for a field as it is, words are the heading of anything else. */
   columns: Record<string, true | Readable | { label: Readable; choices: Record<string, Readable> }>;
   /** The list's rows with their `id`, in their order, where they are not simply those of the table. */
@@ -110,8 +115,6 @@ export type Field = {
   eachLanguage?: boolean;
   /** What the form of a new row begins with. */
   initial?: string | number | boolean;
-  /** Another field, without which this one means nothing: whoever changes one of them has to know both. */
-  of?: string;
   /** Only the form of a new row has it. */
   once?: boolean;
 } & (
@@ -159,7 +162,7 @@ export interface Input {
 }
 
 /** Those of a new row, or of this one. */
-export const inputsOf = ({ fields = {} }: AdminTable, row?: Row): Input[] =>
+export const inputsOf = ({ fields = {} }: Pick<AdminTable, 'fields'>, row?: Row): Input[] =>
   Object.entries(fields)
     .filter(([, { once }]) => !(once && row?.id))
     .flatMap(([column, field]) =>
@@ -212,55 +215,37 @@ export function momentShown(value: unknown): string {
   return moment ? wallClock(moment).slice(0, 16) : '';
 }
 
-/** Of a value, as the form sends it back. */
-function signOf(field: Field, value: unknown): string {
-  if (field.type === 'list') {
-    const signs = (item: Row) => Object.entries(field.fields).map(([column, of]) => signOf(of, item[column]));
-    return hashOf(JSON.stringify(((value as Row[] | undefined) ?? []).map(signs)))
-      .toString('hex')
-      .slice(0, 16);
-  }
-  const plain = field.type === 'moment' ? momentShown(value) : value;
-  const text = String(plain || plain === 0 ? plain : '')
-    .replace(/\r\n?/g, '\n')
-    .trim();
-  return hashOf(field.type === 'color' ? text.toLowerCase() : text)
-    .toString('hex')
-    .slice(0, 16);
-}
-const linkOf = (value: unknown): string => (typeof value === 'string' && isLink(value) ? value : '');
+/** Browsers count a new line as one sign, and send it as two. */
+const plain = (text: string) => text.replace(/\r\n?/g, '\n').trim();
 
 /**
- * The form carries it: of each field how it stood, and what the form shows of it. What comes back as it was shown stays as
- * somebody else has changed it meanwhile.
+ * A value as a short text, by which two are compared: a page carries one for each field, and no long text twice. Where
+ * nothing stands there is one, too: who has emptied a field has changed it.
  */
-export const signsOf = (table: AdminTable, row: Row): string =>
-  inputsOf(table, row)
-    .map(({ name, field }) => {
-      const shown = field.type === 'file' ? linkOf(row[name]) : row[name];
-      return [name, signOf(field, row[name]), signOf(field, shown)].join(':');
-    })
-    .join(' ');
-type Signs = Map<string | undefined, string[]>;
-const signsIn = (text: string): Signs =>
-  new Map(
-    text
-      .split(' ')
-      .map((each) => each.split(':'))
-      .map(([name, ...signs]) => [name, signs]),
-  );
-
-/** What the form holds now, as `signsOf` has it. */
-function sentSign({ body, files }: Call, { name, field }: Input, value: unknown): string {
-  if (field.type !== 'file') return signOf(field, value);
-  return uploadOf({ files }, name) || flagIn(body, `${name}_gone`)
-    ? 'another'
-    : signOf(field, linkIn(body, `${name}_link`));
+function signOf(field: Field, value: any): string {
+  const short = (text: string) => hashOf(text).toString('base64url');
+  switch (field.type) {
+    case 'list':
+      return short(JSON.stringify((value ?? []).map((item: Row) => signsOf(field, item))));
+    case 'long':
+      return short(plain(value ?? ''));
+    case 'moment':
+      return momentShown(value) || '–';
+    case 'color':
+      return String(value).toLowerCase();
+    case 'file':
+      return value ?? '';
+    default:
+      return plain(String(value ?? '')) || '–';
+  }
 }
+/** By the names of a form's fields. */
+export const signsOf = (table: Pick<AdminTable, 'fields'>, row: Row): Record<string, string> =>
+  Object.fromEntries(inputsOf(table, row).map(({ name, field }) => [name, signOf(field, row[name])]));
 
-/** The same for a row that is removed, with what hangs on it, or was opened before forms carried those signs. */
+/** Of a row that is removed: with what hangs on it. */
 export const versionOf = (table: AdminTable, row: Row): string =>
-  hashOf(JSON.stringify(table.change ? row : inputsOf(table).map(({ name }) => row[name] || ''))).toString('hex');
+  hashOf(JSON.stringify(table.change ? row : signsOf(table, row))).toString('hex');
 
 async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
   const { db, body } = call;
@@ -271,53 +256,32 @@ async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row>
   return row;
 }
 
-async function unchanged(call: Call, name: string, table: AdminTable): Promise<Row> {
-  const row = await rowNow(call, name, table);
-  if (textIn(call.body, 'version', 100) !== versionOf(table, row)) throw new Refusal(409, texts.changed);
-  return row;
-}
-
 /** Forms keep to it too: a film is not sent with a text that is then refused. */
 export const longestOf = ({ type, longest }: { type: 'text' | 'long'; longest?: number }): number =>
   longest ?? (type === 'text' ? 200 : 30_000);
 
-async function valueIn(
-  call: Call,
-  { name, field }: Input,
-  before: unknown,
-  keep: AdminTable['keep'],
-): Promise<unknown> {
+async function valueIn(call: Call, { name, field }: Input, was = '', keep?: AdminTable['keep']): Promise<unknown> {
   const { body } = call;
   switch (field.type) {
     case 'text':
-    case 'long':
-      // Browsers count a new line as one sign, and send it as two.
-      return textIn({ [name]: typedIn(body, name, 100_000).replace(/\r\n?/g, '\n') }, name, longestOf(field));
+    case 'long': {
+      const text = textIn({ [name]: plain(typedIn(body, name, 100_000)) }, name, longestOf(field));
+      return text && field.type === 'text' && field.read ? field.read(call.db, text) : text;
+    }
     case 'sum':
       return decimalIn(body, name, field.least, field.most);
-    case 'flag':
-      return flagIn(body, name);
-    case 'link':
-      return linkIn(body, name);
-    case 'moment':
-      return momentIn(body, name);
     case 'list': {
       const items: Row[] = [];
       for (let place = 0; `${name}_${place}_id` in body && place < field.most; place++) {
         if (flagIn(body, `${name}_${place}_gone`)) continue;
         const item: Row = {};
-        for (const part of partsOf(name, field, place)) item[part.column] = await valueIn(call, part, undefined, keep);
+        for (const part of partsOf(name, field, place)) item[part.column] = await valueIn(call, part);
         const isThere = partsOf(name, field, place).some(
           ({ column, field: { type } }) => type !== 'flag' && (item[column] ?? '') !== '',
         );
         if (isThere) items.push({ id: idIn(body, `${name}_${place}_id`), ...item });
       }
       return items;
-    }
-    case 'color': {
-      const color = textIn(body, name, 20);
-      if (color && !/^#[0-9a-f]{6}$/i.test(color)) throw wrongField(name, texts.notKnown);
-      return color;
     }
     case 'choice': {
       const chosen = textIn(body, name, 100);
@@ -328,40 +292,32 @@ async function valueIn(
     case 'file': {
       const upload = uploadOf(call, name);
       if (upload) return keep ? keep(call, upload) : keepUpload(upload);
-      const link = field.orLink && linkIn(body, `${name}_link`);
-      if (link) return link;
-      const stays = typeof before === 'string' && !(field.orLink && isLink(before)) && !flagIn(body, `${name}_gone`);
-      return stays ? before : '';
+      const link = field.orLink ? linkIn(body, `${name}_link`) : '';
+      const isGone = (field.orLink && isLink(was)) || flagIn(body, `${name}_gone`);
+      return link || (isGone ? '' : was);
     }
+    default:
+      return { flag: flagIn, link: linkIn, moment: momentIn, color: colorIn }[field.type](body, name);
   }
 }
 
 export const isLink = (address: string): boolean => /^https?:/i.test(address);
 
 /** A refusal that tells which fields it is about: there may be many. */
-function about(inputs: Pick<Input, 'field' | 'language'>[], refused: Refusal): Refusal {
-  const words = inEach((reader) => {
-    const labels = inputs.flatMap(({ field, language }) => [
-      say(field.label, reader),
-      ...(language ? [texts.languages[language]] : []),
-    ]);
-    return `${labels.join(', ')}: ${say(refused.words, reader)}`;
-  });
-  return new Refusal(refused.status, words, refused.errors);
+function about(inputs: Pick<Input, 'field' | 'language'>[], { status, words, errors, stands }: Refusal): Refusal {
+  const labelsIn = (reader: Language) =>
+    inputs.flatMap(({ field, language }) => [say(field.label, reader), language && texts.languages[language]]);
+  const told = inEach((reader) => `${labelsIn(reader).filter(Boolean).join(', ')}: ${say(words, reader)}`);
+  return new Refusal(status, told, errors, stands);
 }
 
 /** What stands in a field, as the list and the form show it; of a long text what the form's `own` has not. */
 async function standIn(call: Call, { name, field, language }: Input, row: Row, own?: unknown): Promise<string> {
   const now = row[name];
   if (field.type === 'list') {
-    const items = (now as Row[]).map((item) =>
-      Promise.all(
-        Object.entries(field.fields).map(([column, of]) => standIn(call, { name: column, column, field: of }, item)),
-      ),
-    );
-    return (
-      (await Promise.all(items)).map((parts) => parts.filter((part) => part !== '–').join(' · ')).join('; ') || '–'
-    );
+    const partsOfOne = (item: Row) => Promise.all(inputsOf(field).map((part) => standIn(call, part, item)));
+    const items = await Promise.all((now as Row[]).map(partsOfOne));
+    return items.map((parts) => parts.filter((part) => part !== '–').join(' · ')).join('; ') || '–';
   }
   if (!now && now !== 0) return '–';
   if (field.type === 'moment') return say(momentInWords(String(now)), call.language);
@@ -373,58 +329,51 @@ async function standIn(call: Call, { name, field, language }: Input, row: Row, o
   return words ? say(words, call.language) : changedPart(String(now), String(own ?? ''));
 }
 
-/**
- * The row as it is to be stored: what the form has not changed stays as it is now. What somebody else has changed, too, is
- * refused with what stands there; once the form sends that back as `told`, its own takes the place of just that.
- */
-async function valuesIn(call: Call, table: AdminTable, before: Row, signs: Signs) {
-  const values: Row = {};
-  const sent = new Map<string, string>();
+/** What a form knows of its row, by the signs of the fields: how each `was`, and what it has `seen` there since. */
+type Known = Record<'was' | 'seen', Sent>;
+
+/** When its answer was lost, a form comes again: then it builds on what it has stored. */
+async function knownIn({ db, me, body }: Call, name: string): Promise<Known> {
+  const stored = await db.row(sql`select signs from written where ${isOf(me, name, textIn(body, 'client_id', 100))}`);
+  const last = objectIn(stored ?? {}, 'signs');
+  return {
+    was: { ...objectIn(body, 'was'), ...objectIn(last, 'was') },
+    seen: { ...objectIn(last, 'seen'), ...objectIn(body, 'seen') },
+  };
+}
+
+/** The row as it is to be stored, and the signs of what the form has sent. */
+async function valuesIn(call: Call, table: AdminTable, before: Row, { was, seen }: Known) {
   const inputs = inputsOf(table, before);
   // What more hangs on a row than its columns is stored in its own way, and its files, too.
   const keep = table.change ? async (_: Call, { name }: Upload) => name : table.keep;
-  const groupOf = ({ name, field }: Input) => field.of ?? name;
-  const changed = new Set<string>();
-  for (const input of inputs) {
-    const { name, field } = input;
-    try {
-      values[name] = await valueIn(call, input, before[name], keep);
-    } catch (error) {
+  const own: Row = { id: before.id };
+  for (const input of inputs)
+    own[input.name] = await valueIn(call, input, textIn(was, input.name, 1000), keep).catch((error) => {
       throw error instanceof Refusal && error.errors ? about([input], error) : error;
-    }
-    sent.set(name, sentSign(call, input, values[name]));
-    if (sent.get(name) !== signs.get(name)?.[1]) changed.add(groupOf(input));
-    if (field.type === 'text' && field.read && values[name])
-      values[name] = await field.read(call.db, String(values[name]));
-  }
+    });
 
-  const told = textIn(call.body, 'told', 20_000).split(' ');
-  const marks: string[] = [];
-  const elsewhere: Input[] = [];
-  for (const input of inputs) {
-    const { name, field, language } = input;
-    const [stood] = signs.get(name) ?? [];
-    const [now, own] = [before[name], values[name]].map((value) => signOf(field, value));
-    const mark = `${name}:${now}`;
-    // A language without a row of texts has no value yet: what the form sends for it is the empty one.
-    if (before[name] !== undefined && (now === own || !changed.has(groupOf(input)))) values[name] = before[name];
-    else if (stood && now !== stood && now !== own && !told.includes(mark)) {
-      elsewhere.push(input);
-      marks.push(mark);
-    }
+  const [now, sent] = [signsOf(table, before), signsOf(table, own)];
+  const described = each(Object.keys(sent), () => text(1000));
+  let merged: Sent;
+  try {
+    merged = changesOn(now, { ...sent, was: { ...now, ...was }, seen }, described, table.together);
+  } catch (error) {
+    if (!(error instanceof Refusal && error.stands)) throw error;
+    const { stands } = error;
+    const elsewhere = inputs.filter(({ name }) => name in stands);
+    const words = await Promise.all(elsewhere.map((input) => standIn(call, input, before, own[input.name])));
+    const errors = elsewhere.map(({ name }, place) => [name, changedElsewhere([words[place]])]);
+    throw about(elsewhere, new Refusal(409, changedElsewhere(words), Object.fromEntries(errors), stands));
+  }
+  const values: Row = {};
+  for (const { name, field, language } of inputs) {
+    const stays = merged[name] === now[name];
+    values[name] = stays ? (before[name] ?? own[name]) : own[name];
     if (field.type === 'file' && field.nameIn) {
       const column = language ? `${field.nameIn}_${language}` : field.nameIn;
       values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');
     }
-  }
-  if (elsewhere.length) {
-    const stand = await Promise.all(elsewhere.map((input) => standIn(call, input, before, values[input.name])));
-    const errors = elsewhere.map(({ name }, place) => [name, changedElsewhere([stand[place]])]);
-    const refused = new Refusal(409, changedElsewhere(stand), {
-      ...Object.fromEntries(errors),
-      told: [...told, ...marks].join(' ').trim(),
-    });
-    throw about(elsewhere, refused);
   }
   // Of a text in several languages the reader's own is the one that they see open.
   const asked = inputs.filter(({ field, language }) => field.required && (!language || language === call.language));
@@ -479,30 +428,16 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
   if (!table.keep) for (const path of gone) call.later(() => dropUpload(path));
 }
 
-/** Whether a form that comes again, because its answer was lost, still means the row that it has added. */
-function isSameRow(table: AdminTable, row: Row, body: Sent): boolean {
-  const inputs = inputsOf(table, row).filter(({ field }) => field.type !== 'file');
-  const allOf = (value: (input: Input) => unknown) =>
-    Object.fromEntries(inputs.map((input) => [input.name, value(input)]));
-  return isCorrected(
-    row,
-    allOf(({ name }) => body[name]),
-    allOf(({ field }) => field.initial),
-  );
-}
-
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
   const { db, me, body, isRepeated } = call;
-  const before =
-    idIn(body, 'id') || isFixed(table) ? await ('was' in body ? rowNow : unchanged)(call, name, table) : {};
-  // Only a row that this form has added itself comes with that mark.
-  if (isRepeated === false && !isSameRow(table, before, body)) throw new Refusal(404, texts.gone);
+  const before = idIn(body, 'id') || isFixed(table) ? await rowNow(call, name, table) : {};
+  // A new row's form comes again, because its answer was lost: with other words it may mean another row.
+  const initial = Object.fromEntries(inputsOf(table).map(({ name, field }) => [name, field.initial]));
+  if (isRepeated === false && !isCorrected(before, body, initial)) throw new Refusal(404, texts.gone);
+
+  const { was, seen } = before.id ? await knownIn(call, name) : { was: {}, seen: {} };
+  const { values, sent } = await valuesIn(call, table, before, { was, seen });
   let id: number = before.id ?? 0;
-  const form = textIn(body, 'client_id', 100);
-  const stored = await db.row(sql`
-    select signs from written where member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`);
-  const signs = signsIn(id ? stored?.signs || textIn(body, 'was', 20_000) : '');
-  const { values, sent } = await valuesIn(call, table, before, signs);
   if (table.change) {
     const made = await table.change.store(call, before, values);
     id ||= Number(made);
@@ -512,23 +447,23 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     drop(call, table, before, values);
     id = await store(db, name, table, id, values);
   }
+  const form = textIn(body, 'client_id', 100);
   if (!form) return id;
 
-  // When this answer is lost, the form comes again from what it has stored now, not from what it began with.
-  const after = (await rowOf(call, name, table, id)) ?? values;
-  const now = inputsOf(table, { id }).map(({ name, field }) => {
-    const [stood] = signs.get(name) ?? [];
-    const isKnown = !stood || sent.get(name) !== signs.get(name)?.[1] || stood === signOf(field, before[name]);
-    return [name, isKnown ? signOf(field, after[name]) : stood, sent.get(name)].join(':');
-  });
+  // For the next try: what it has changed may stand there in other words than it was sent.
+  const after = signsOf(table, (await rowOf(call, name, table, id)) ?? values);
+  const changed = Object.keys(sent).filter((name) => sent[name] !== was[name]);
+  const signs: Known = { was: sent, seen: { ...seen, ...each(changed, (name) => after[name]) } };
   await db.rows(sql`
-    insert into written (member_id, client_id, path, signs) values (${me.id}, ${form}, ${saveOf(name)}, ${now.join(' ')})
+    insert into written (member_id, client_id, path, signs)
+    values (${me.id}, ${form}, ${saveOf(name)}, ${JSON.stringify(signs)})
     on conflict (member_id, client_id, path) do update set signs = excluded.signs`);
   return id;
 }
 
 async function remove(call: Call, name: string, table: AdminTable): Promise<number | Refusal> {
-  const row = await unchanged(call, name, table);
+  const row = await rowNow(call, name, table);
+  if (textIn(call.body, 'version', 100) !== versionOf(table, row)) throw new Refusal(409, texts.changed);
   if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
   await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
@@ -575,10 +510,13 @@ export const listAddress = (name: string, language: Language, { search = '', fro
 
 /** Whoever has come back from a form has heard that it was stored: what they write in it next is another thing. */
 export const forgetForm = (db: Connection, me: Me, name: string, form: string) =>
-  db.rows(sql`delete from written where member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`);
+  db.rows(sql`delete from written where ${isOf(me, name, form)}`);
 
 export const callOf = (name: string): `/v1/${string}` => `/v1/admin/tables/${name}.php`;
 const saveOf = (name: string) => `${callOf(name)}?action=save`;
+/** What is kept of a form until its answer was seen. */
+const isOf = (me: Me, name: string, form: string) =>
+  sql`member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`;
 
 export function adminTable(name: string, table: AdminTable): void {
   tables.set(name, table);

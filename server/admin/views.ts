@@ -260,7 +260,7 @@ ${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), was: signsOf(table, row), client_id: randomBytes(16).toString('hex') })}
+  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), was: JSON.stringify(signsOf(table, row)), client_id: randomBytes(16).toString('hex') })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}

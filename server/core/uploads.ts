@@ -256,7 +256,8 @@ export async function receiveForm(
     files.push(file);
   };
   try {
-    for await (const part of request.parts()) {
+    // A leader's event has a long programme.
+    for await (const part of request.parts(me.id ? { limits: { fields: 1000 } } : {})) {
       if (part.type === 'field') {
         if (part.valueTruncated) throw new Refusal(413, words.longText);
         sent[part.fieldname] = part.value;

@@ -184,11 +184,14 @@ test('two administrators don’t undo each other', async () => {
   expect(await memberOf(id)).toMatchObject({ sponsor_id: leader2.id, leg: 3, phone: '+251966778899' });
 
   // A leg is one of its sponsor's: who has chosen one without the other is asked.
-  const { message, errors } = await send({ ...third, leg: '4' });
+  const { message, stands } = await send({ ...third, leg: '4' });
   expect(message).toMatch(/^Sponsor .*, Leg: This was changed elsewhere meanwhile: “.* · @leader2”, “Leg C”\. Save/);
   expect(await memberOf(id)).toMatchObject({ sponsor_id: leader2.id, leg: 3 });
-  expect((await send({ ...third, leg: '4', told: errors.told })).success).toBe(true);
+  expect((await send({ ...third, leg: '4', seen: stands })).success).toBe(true);
   expect(await memberOf(id)).toMatchObject({ sponsor_id: leader.id, leg: 4, role: 'leader' });
+  const last = await formOf(id);
+  await change(id, { sponsor: '' });
+  expect((await send({ ...last, leg: '1' })).errors).toEqual({ sponsor: expect.any(String), leg: expect.any(String) });
 });
 
 test('a role that was changed by mistake leaves no trace', async () => {

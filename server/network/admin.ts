@@ -242,10 +242,11 @@ adminTable('members', {
   fields: {
     role: { label: words.role, type: 'choice', choices: roleWords, required: true },
     sponsor: { label: words.sponsorField, type: 'text', longest: 300, read: asListed },
-    leg: { label: words.leg, type: 'choice', choices: legs, of: 'sponsor' },
+    leg: { label: words.leg, type: 'choice', choices: legs },
     phone: { label: words.phone, type: 'text', read: (_, typed) => normalizePhone(typed) || typed },
     blocked: { label: words.blocked, type: 'flag' },
   },
+  together: ['sponsor', 'leg'],
   columns: { full_name: words.name, phone: true, role: true, sponsor: words.sponsor, leg: true, blocked: true },
   rows: () => sql`
     select b.id, b.full_name, b.phone, b.phone_key, b.email, b.handle, b.created_at, b.role, b.sponsor_id,

@@ -55,11 +55,11 @@ adminTable('document_folders', {
       ]),
       required: true,
       initial: 0,
-      of: 'audience',
     },
-    is_global: { label: shared.allUsers, type: 'flag', of: 'audience' },
+    is_global: { label: shared.allUsers, type: 'flag' },
     show_in_pres: { label: shared.showInPresentation, type: 'flag' },
   },
+  together: ['audience', 'min_rank', 'is_global'],
   columns: { name: true, files: shared.documents, audience: true, is_global: true, leader: roleWords.leader },
   rows: (_, me) => sql`
     select d.*, (select count(*)::int from documents where folder_id = d.id) as files

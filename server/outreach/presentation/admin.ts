@@ -199,10 +199,11 @@ adminTable('order_branches', {
 adminTable('order_accounts', {
   title: words.accounts,
   fields: {
-    name: { label: words.bank, type: 'text', longest: 100, required: true, of: 'number' },
+    name: { label: words.bank, type: 'text', longest: 100, required: true },
     number: { label: words.number, type: 'text', longest: 50, required: true },
-    holder: { label: words.holder, type: 'text', longest: 100, required: true, of: 'number' },
+    holder: { label: words.holder, type: 'text', longest: 100, required: true },
   },
+  together: ['name', 'number', 'holder'],
   columns: { name: true, number: true, holder: true },
   ordered: true,
 });
