@@ -14,6 +14,9 @@ class Store {
   }
 }
 
+/** The files that lie on each phone. */
+const filesOn = new WeakMap<object, Map<string, unknown>>();
+
 /**
  * A phone of its own: a copy of all modules of the app, so of all that it keeps, signed in. `load` imports what the test
  * uses, from within, so that it comes from this phone's copy. With the `store` of another one it is that phone, on which
@@ -27,11 +30,19 @@ export async function startPhone<Parts>(
 ) {
   vi.resetModules();
   Object.assign(globalThis, { localStorage: store });
-  const [{ apiClient }, { login }, { createState, Page }] = await Promise.all([
+  const [{ apiClient }, { login }, { createState, Page }, { sharedPreferences }] = await Promise.all([
     import('./api'),
     import('./session'),
     import('./page'),
+    import('../platform/preferences'),
   ]);
+  const files = filesOn.get(store) ?? new Map();
+  filesOn.set(store, files);
+  Object.assign(sharedPreferences, {
+    get: async (key: string) => files.get(key),
+    set: async (key: string, value: unknown) => void files.set(key, value),
+    remove: async (key: string) => void files.delete(key),
+  });
   const parts = await load();
   apiClient.base = `${address}/api`;
   await login(`${name}@example.org`, 'demo1234');
