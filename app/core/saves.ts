@@ -88,6 +88,11 @@ class UnansweredSaves {
     return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
   }
 
+  /** What a form had kept that is on its way. */
+  draftOf<Kept>(key: string): Kept | undefined {
+    return this.left.flatMap(({ drafts }) => (drafts?.[key] ? [JSON.parse(drafts[key])] : []))[0];
+  }
+
   /** Before it is sent. What has files is kept with all its `fields`. */
   begin(save: Save, sameFor: number, isKept: boolean, fields: Iterable<[string, unknown]>): void {
     const before = this.own.get(save.thing);
