@@ -705,7 +705,7 @@ export async function fetchPublicEvent(code: string, client_id?: string) {
 }
 
 /** What is ordered, as the form on the site says it: one ticket per holder. The first is the buyer. */
-export function ticketOrder(type_id = 0, holders: readonly TicketHolder[] = [], reference = ''): Json {
+export function ticketOrder(type_id = 0, holders: readonly TicketHolder[], reference: string): Json {
   const people = holders.map(trimmed).flatMap(({ name, phone }, place) => {
     const which = place ? ` ${place + 1}` : '';
     return Object.entries({ [`name${which}`]: name, [`phone${which}`]: phone });
