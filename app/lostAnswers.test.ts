@@ -520,6 +520,28 @@ test('an event that is sent again has each ticket type and session once', async 
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
 });
 
+test('an event whose poster was still on its way gets it at the next start, and is not offered as a new one', async () => {
+  const before = await phoneOf('leader');
+  const state = await before.open(before.EventEditorState, {});
+  state.type('title', 'Sheger');
+  pickPicture.mockResolvedValueOnce(picture('poster.png'));
+  await state.pickEventCover();
+  const { fetch } = globalThis;
+  const network = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+  void state.submitEventEditor();
+  await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const after = await phoneOf('leader', before.store);
+  await after.sendLeft();
+  expect(await database.rows(sql`select cover <> '' as cover from events where title = 'Sheger'`)).toEqual([
+    { cover: true },
+  ]);
+  expect((await after.open(after.EventEditorState, {})).fields.title).toBe('');
+});
+
 test('each tap that moves a lesson counts, also after one whose answer was lost', async () => {
   const { moveLesson, saveNewLesson } = await phoneOf('leader');
   const module = await database.row(sql`
