@@ -542,6 +542,20 @@ test('an event whose poster was still on its way gets it at the next start, and 
   expect((await after.open(after.EventEditorState, {})).fields.title).toBe('');
 });
 
+test('a post that was called off while it waited for the network is not published later', async () => {
+  const { open, NewPostState, unanswered } = await phoneOf('leader');
+  const state = await open(NewPostState, { sheet });
+  pickPicture.mockResolvedValueOnce(picture('post.png'));
+  await state.pickViralPhoto();
+  state.title = 'News';
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
+  await state.submitNewPost();
+  expect(unanswered.kept).toHaveLength(1);
+  state.cancel();
+  expect(unanswered.kept).toEqual([]);
+  away.mockRestore();
+});
+
 test('each tap that moves a lesson counts, also after one whose answer was lost', async () => {
   const { moveLesson, saveNewLesson } = await phoneOf('leader');
   const module = await database.row(sql`

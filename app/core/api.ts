@@ -265,7 +265,7 @@ async function callOnce(
   write: (save: Save) => RequestInit,
   sending: Sending = {},
 ): Promise<Json> {
-  const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing } = sending;
+  const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing, cancel } = sending;
   const save: Save = { key, path, text: '', isForm: kind === 'upload', at: Date.now(), thing: thingOf(path, fields) };
   const isKept = later || !(background || thinks || passing);
   try {
@@ -282,8 +282,12 @@ async function callOnce(
     unanswered.end(save);
     return answer;
   } catch (error) {
-    if (error instanceof ApiException && mayPass(error)) unanswered.lose(save, later);
-    else unanswered.end(save);
+    const giveUp = () => unanswered.end(save);
+    if (!(error instanceof ApiException && mayPass(error))) giveUp();
+    else {
+      unanswered.lose(save, later);
+      cancel?.addEventListener('abort', giveUp); // between two tries
+    }
     throw error;
   }
 }
@@ -317,7 +321,7 @@ export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Da
 export async function sendAgain({ path, text, isForm, thing, key, at }: Save): Promise<Json> {
   const ago = secondsAgo(at);
   // A phone without room has kept no files: the server then says what is missing.
-  const form = isForm && (await sharedPreferences.get<Json>(thing));
+  const form = isForm && (await sharedPreferences.get<Json>(thing).catch(() => undefined));
   const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
   const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
   const sending = { later: true, seconds: form ? 300 : 30 };

@@ -23,7 +23,7 @@ interface Watching {
   cancel?: AbortSignal | undefined;
   /** As any call in the background. */
   background?: boolean;
-  /** Only a later save needs it, with the address that is answered: nothing of it lies on the phone. */
+  /** As any call: so go files of which only a later save needs the address. */
   passing?: boolean;
 }
 
