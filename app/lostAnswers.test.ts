@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { columns, sql } from '../server/core/sql';
+import type { Row } from '../server/core/database';
+import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
 
@@ -37,6 +38,20 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./events/event/ExpenseSheet')),
       ...(await import('./calls/live/LiveSessionForm.state')),
       ...(await import('./academy/manage/calls')),
+      ...(await import('./events/buy/BuyTicketScreen.state')),
+      ...(await import('./events/event/CashTicketSheet')),
+      ...(await import('./events/events')),
+      ...(await import('./outreach/viral/NewPostSheet.state')),
+      ...(await import('./account/EditProfileScreen.state')),
+      ...(await import('./account/profile_hub/HubChange')),
+      ...(await import('./core/session')),
+      ...(await import('./account/SettingsPage.state')),
+      ...(await import('./calls/call/call')),
+      ...(await import('./calls/voice/voice')),
+      ...(await import('./calls/live/liveSessions')),
+      ...(await import('./outreach/gate/visitors')),
+      ...(await import('./messenger/messengerApi')),
+      ...(await import('./growth/mental_bank/mentalBank')),
     }),
     store,
   );
@@ -50,6 +65,7 @@ interface Form {
 }
 const sheet = { close() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
+const picture = (name: string) => new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], name);
 
 const forms: Record<string, Form> = {
   prospect: {
@@ -138,14 +154,6 @@ const forms: Record<string, Form> = {
       return { write: (word) => (state.message = word), send: state.confirmAndSendCampaign };
     },
   },
-  'comment on a post': {
-    column: 'post_comments.content',
-    async open({ open, CommentsState }) {
-      const post = await database.row(sql`select id from posts limit 1`);
-      const state = await open(CommentsState, { post, sheet: {} } as never);
-      return { write: (word) => (state.line.text = word), send: () => state.line.send() };
-    },
-  },
   'post for elsewhere': {
     column: 'social_posts.text',
     async open({ open, PostComposerState }) {
@@ -179,6 +187,50 @@ const forms: Record<string, Form> = {
       const state = await open(LiveSessionFormState, { livekitAvailable: true });
       Object.assign(state, { now: false, startTime: inAYear });
       return { write: (word) => (state.topic = word), send: state.submitLiveSession };
+    },
+  },
+
+  'ticket order with its receipt': {
+    column: 'ticket_orders.buyer_name',
+    async open({ open, TicketPurchaseState }) {
+      const state = await open(TicketPurchaseState, { code: 'GEBEYA26' });
+      state.setForMe(false);
+      state.typeReference(`PAID${Date.now()}`);
+      state.receipt.put(picture('receipt.png'));
+      return { write: (name) => state.typeHolder(0, { name, phone: '0911223344' }), send: state.submitTicketPurchase };
+    },
+  },
+  'post with its photo': {
+    who: 'leader',
+    column: 'posts.description',
+    async open({ open, NewPostState }) {
+      const state = await open(NewPostState, { sheet });
+      pickPicture.mockResolvedValueOnce(picture('post.png'));
+      await state.pickViralPhoto();
+      state.title = 'News';
+      return { write: (word) => (state.description = word), send: state.submitNewPost };
+    },
+  },
+  'daily report': {
+    column: 'daily_reports.challenges',
+    async open({ open, IboDailyReportScreenState }) {
+      const { form, saveIboDailyReport } = await open(IboDailyReportScreenState, {});
+      return { write: (challenges) => form.enter({ challenges }), send: saveIboDailyReport };
+    },
+  },
+  'trainee’s daily report': {
+    who: 'trainee',
+    column: 'daily_reports.question',
+    async open({ open, TraineeDailyReportScreenState }) {
+      const { form, saveTraineeDailyReport } = await open(TraineeDailyReportScreenState, {});
+      return { write: (question) => form.enter({ question }), send: saveTraineeDailyReport };
+    },
+  },
+  profile: {
+    column: 'members.country',
+    async open({ open, EditProfileScreenState }) {
+      const state = await open(EditProfileScreenState, {});
+      return { write: (word) => state.type('country', word), send: state.saveEditedProfile };
     },
   },
 };
@@ -230,6 +282,120 @@ test.each(Object.entries(forms))(
   30_000,
 );
 
+/** One tap that its member expects to find done. */
+interface Tap {
+  who?: string;
+  run(phone: Phone): Promise<unknown>;
+  /** Returns one row when it is done. */
+  stands: Sql;
+}
+const one = async (row: Sql) => (await database.row(row)) as Row;
+
+const taps: Record<string, Tap> = {
+  // Events, outreach, account
+  'comment on a post': {
+    async run({ open, CommentsState }) {
+      const post = await one(sql`select id from posts limit 1`);
+      const { line } = await open(CommentsState, { post, sheet: {} } as never);
+      line.text = 'Berta!';
+      await line.send();
+    },
+    stands: sql`select from post_comments where content = 'Berta!'`,
+  },
+  'sale for cash': {
+    who: 'leader',
+    async run({ open, CashTicketState, fetchEvent }) {
+      const event = await fetchEvent((await one(sql`select id from events where code = 'GEBEYA26'`)).id);
+      const state = await open(CashTicketState, { event, types: event.types, close() {} });
+      Object.assign(state.holders[0] as object, { name: 'Almaz' });
+      await state.issue();
+    },
+    stands: sql`select from ticket_orders where buyer_name = 'Almaz' and status = 'approved'`,
+  },
+  'yes to an order': {
+    who: 'leader',
+    async run({ fetchTicketOrders, approveTicketOrder }) {
+      const { event_id } = await one(sql`
+        update ticket_orders set pay_ref = 'FOUND' where id = (
+          select min(o.id) from ticket_orders o join events e on e.id = event_id join members m on m.id = leader_id
+          where o.status = 'pending' and handle = 'leader')
+        returning event_id`);
+      const { items } = await fetchTicketOrders(event_id, 'pending');
+      await approveTicketOrder(items.find(({ pay_ref }) => pay_ref === 'FOUND') as (typeof items)[0]);
+    },
+    stands: sql`select from ticket_orders where pay_ref = 'FOUND' and status = 'approved'`,
+  },
+  'poster of an event': {
+    who: 'leader',
+    async run({ fetchEvents, uploadEventCover }) {
+      const [event] = await fetchEvents();
+      await database.rows(sql`update events set title = 'With poster' where id = ${event?.id}`);
+      await uploadEventCover(event?.id ?? 0, picture('poster.png'), event?.cover_url ?? '');
+    },
+    stands: sql`select from events where title = 'With poster' and cover like '%.png'`,
+  },
+  'testimonial that is taken off the page': {
+    who: 'leader',
+    async run({ HubChange }) {
+      const { id } = await one(sql`
+        update testimonials set author_name = 'Taken off', status = 'approved' where id = (
+          select min(t.id) from testimonials t join members m on m.id = member_id where handle = 'leader')
+        returning id`);
+      await new HubChange(async () => {}).setTestimonialStatus({ id, status: 'approved' }, 'pending');
+    },
+    stands: sql`select from testimonials where author_name = 'Taken off' and status = 'pending'`,
+  },
+  'profile photo': {
+    run: ({ uploadProfilePhoto }) => uploadProfilePhoto(picture('me.png'), 'me.png'),
+    stands: sql`select from members where handle = 'ibo' and profile_photo like '%.png'`,
+  },
+};
+
+test.each(Object.entries(taps))(
+  'a %s without a network is there, once, after the phone has ended the app; nothing is offered or asked a second time',
+  async (_, { who = 'ibo', run, stands }) => {
+    const before = await phoneOf(who);
+    expect(await database.rows(stands)).toEqual([]);
+    const { fetch } = globalThis;
+    const network = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation((...call) => (call[1]?.method === 'POST' ? new Promise(() => {}) : fetch(...call)));
+    void run(before);
+    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    network.mockRestore();
+    asked.mockClear();
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    await after.sendLeft();
+    expect([await database.rows(stands), after.unanswered.kept]).toEqual([[{}], []]);
+    expect(asked).not.toHaveBeenCalled();
+  },
+  30_000,
+);
+
+test('what means something for its moment alone, or is secret, leaves nothing on the phone', async () => {
+  const phone = await phoneOf('leader');
+  const settings = await phone.open(phone.SettingsPageState, {});
+  Object.assign(settings, { currentPassword: 'demo1234', newPassword: 'Dehna 2031', confirmPassword: 'Dehna 2031' });
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  const calls = [
+    settings.changePassword(),
+    phone.postCallStart(1, 'voice', () => false),
+    phone.postVoiceRoom(1, 'start'),
+    phone.postSessionStart(1),
+    phone.announceEvent(1),
+    phone.setEventStatus(1, 'closed'),
+    phone.changeSessionState(1, 1, 'end'),
+    phone.postToGate('pay_undo', { id: 1 }),
+    phone.moveLesson(1, -1),
+    phone.postGroupAction('invite_link', { id: 1, reset: true }),
+    phone.deleteMentalBankOnServer(),
+  ];
+  await vi.waitFor(() => expect(network).toHaveBeenCalledTimes(calls.length));
+  expect(phone.unanswered.kept).toEqual([]);
+  network.mockRestore();
+});
+
 test('after a lost answer, another task is another one, whatever has become of the first', async () => {
   const state = await forms.task?.open(await phoneOf('trainee'));
   const titles = async () =>
@@ -261,6 +427,25 @@ test('what was put back in a report after a lost answer is still to be sent', as
   await save();
   await form.load();
   expect(form).toMatchObject({ isChanged: false, fields: { sport } });
+});
+
+test('a report that the phone could not send yet stands in its form, until the server has it', async () => {
+  const before = await phoneOf('trainee');
+  const { form, saveTraineeDailyReport: save } = await before.open(before.TraineeDailyReportScreenState, {});
+  form.enter({ workbook_note: 'Chapter 7' });
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void save();
+  await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+  network.mockRestore();
+
+  const after = await phoneOf('trainee', before.store);
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
+  await after.sendLeft();
+  const { form: again } = await after.open(after.TraineeDailyReportScreenState, {});
+  expect(again).toMatchObject({ isChanged: true, fields: { workbook_note: 'Chapter 7' } });
+  away.mockRestore();
+  await after.sendLeft();
+  await vi.waitFor(() => expect(again).toMatchObject({ isChanged: false, fields: { workbook_note: 'Chapter 7' } }));
 });
 
 const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
@@ -333,6 +518,42 @@ test('an event that is sent again has each ticket type and session once', async 
   const count = async (table: string) =>
     (await database.row(sql`select count(*) as n from ${columns([table])} where event_id = (${event})`))?.n;
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
+});
+
+test('an event whose poster was still on its way gets it at the next start, and is not offered as a new one', async () => {
+  const before = await phoneOf('leader');
+  const state = await before.open(before.EventEditorState, {});
+  state.type('title', 'Sheger');
+  pickPicture.mockResolvedValueOnce(picture('poster.png'));
+  await state.pickEventCover();
+  const { fetch } = globalThis;
+  const network = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+  void state.submitEventEditor();
+  await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const after = await phoneOf('leader', before.store);
+  await after.sendLeft();
+  expect(await database.rows(sql`select cover <> '' as cover from events where title = 'Sheger'`)).toEqual([
+    { cover: true },
+  ]);
+  expect((await after.open(after.EventEditorState, {})).fields.title).toBe('');
+});
+
+test('a post that was called off while it waited for the network is not published later', async () => {
+  const { open, NewPostState, unanswered } = await phoneOf('leader');
+  const state = await open(NewPostState, { sheet });
+  pickPicture.mockResolvedValueOnce(picture('post.png'));
+  await state.pickViralPhoto();
+  state.title = 'News';
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
+  await state.submitNewPost();
+  expect(unanswered.kept).toHaveLength(1);
+  state.cancel();
+  expect(unanswered.kept).toEqual([]);
+  away.mockRestore();
 });
 
 test('each tap that moves a lesson counts, also after one whose answer was lost', async () => {

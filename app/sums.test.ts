@@ -32,6 +32,7 @@ const covenant = (name: 'last_year_income' | 'future_target'): Field => ({
     Object.assign(state, { isAgreed: true, signatureStrokes: [[{ x: 1, y: 1 }]] });
     state.validateGoalSetup();
     if (state.view === 'covenant') await state.saveCovenant();
+    state.page.closed(); // with the draft, which the next page would begin with
   },
   stored: sql`select ${name === 'future_target' ? sql`future_target` : sql`last_year_income`} as sum
     from mental_banks join members m on m.id = member_id where handle = 'ibo'`,

@@ -44,3 +44,26 @@ test('a ticket opens on a phone without a network, and lets its holder in once, 
   await leader.getByText('🟢 ውስጥ 1').waitFor();
   expect(problems).toEqual([]);
 });
+
+test('an order that found no network is there, with its receipt, once the phone has opened the app again', async () => {
+  const { page, context, address, database } = await openApp('ibo');
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('dialog').getByText('ትኬቶች').click();
+  await page.locator('article').filter({ hasText: 'ገለፃና የመዝጊያ ጥበብ' }).getByRole('button', { name: 'ትኬት ግዛ' }).click();
+  const top = page.locator('main').last();
+  await top.getByLabel('የቴሌብር የግብይት ቁጥር').fill('NONETWORK1');
+  const chooser = page.waitForEvent('filechooser');
+  await top.getByRole('button', { name: 'የክፍያ ደረሰኙን' }).click();
+  await (await chooser).setFiles('app/public/icon-192.png');
+  await top.getByRole('button', { name: 'ደረሰኙ ተመርጧል' }).waitFor();
+  await context.setOffline(true);
+  await top.getByRole('button', { name: 'ላክ' }).click();
+  await page.getByText('ኢንተርኔት በመጠበቅ ላይ…').waitFor();
+
+  await context.setOffline(false);
+  await page.goto(address);
+  const order = () =>
+    database.row(sql`
+      select bytes > 0 as receipt from ticket_orders join files on receipt like '%' || name where pay_ref = 'NONETWORK1'`);
+  await expect.poll(order, { timeout: 20_000 }).toEqual({ receipt: true });
+});

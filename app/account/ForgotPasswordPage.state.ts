@@ -47,7 +47,7 @@ export class ForgotPasswordPageState {
   private runRecoveryCall(path: string, body: object) {
     this.infoMessage = '';
     return this.request.run(async () => {
-      const { key, digits } = await apiPost(path, { email: this.recoveryEmail, ...body });
+      const { key, digits } = await apiPost(path, { email: this.recoveryEmail, ...body }, { passing: true });
       if (key) this.key = toText(key);
       if (digits) this.digits = wholeNumber(digits);
     });

@@ -135,11 +135,15 @@ export class SettingsPageState {
     if (this.passwordSaving.error) return;
     const { currentPassword, newPassword, confirmPassword, sentPassword } = this;
     const change = (current_password: string) =>
-      apiPost('/v1/auth/change_password.php', {
-        current_password,
-        new_password: newPassword,
-        confirm_password: confirmPassword,
-      });
+      apiPost(
+        '/v1/auth/change_password.php',
+        {
+          current_password,
+          new_password: newPassword,
+          confirm_password: confirmPassword,
+        },
+        { passing: true },
+      );
     const done = await this.passwordSaving.run(() =>
       change(currentPassword).catch((error) => {
         if (!sentPassword || error.statusCode !== 400) throw error;

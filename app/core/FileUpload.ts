@@ -63,7 +63,7 @@ export class FileUpload {
     this.part = 0;
     this.stop = new AbortController();
     const { signal } = this.stop;
-    const watching = { cancel: signal, progress: (part: number) => void (this.part = part) };
+    const watching = { passing: true, cancel: signal, progress: (part: number) => void (this.part = part) };
     const done = await this.saving.run(async () => {
       const answer = await uploadFile(this.path, 'file', file, file.name, fields, watching);
       path = toText(answer.path ?? answer.url);

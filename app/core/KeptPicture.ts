@@ -13,11 +13,11 @@ export class KeptPicture {
     page.onClose(() => URL.revokeObjectURL(this.address));
   }
 
-  /** Shows the picture that was kept under this key, if there is one. */
-  async find(key: string): Promise<void> {
+  /** Shows the picture that was kept under this key, if there is one. Without its draft, it was sent since. */
+  async find(key: string, hasDraft = true): Promise<void> {
     this.key = key;
     this.show(undefined);
-    const file = await sharedPreferences.get<File>(key).catch(() => undefined);
+    const file = hasDraft ? await sharedPreferences.get<File>(key).catch(() => undefined) : undefined;
     if (this.page.shown && key === this.key && !this.file) this.show(file);
   }
 

@@ -3,7 +3,7 @@ import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
-import { preferences } from '../platform/preferences';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, mayPass, Stopped, Unreached } from './client';
 import { deliver } from './delivery';
 import { formWithout } from './formWithout';
@@ -265,16 +265,16 @@ async function callOnce(
   write: (save: Save) => RequestInit,
   sending: Sending = {},
 ): Promise<Json> {
-  const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing } = sending;
-  const save: Save = { key, path, text: '', at: Date.now(), thing: thingOf(path, fields) };
-  const isKept = later || !(kind === 'upload' || background || thinks || passing);
+  const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing, cancel } = sending;
+  const save: Save = { key, path, text: '', isForm: kind === 'upload', at: Date.now(), thing: thingOf(path, fields) };
+  const isKept = later || !(background || thinks || passing);
   try {
     const answer = await call(
       kind,
       path,
       () => {
         const request = write(save);
-        unanswered.begin(save, sameFor, isKept);
+        unanswered.begin(save, sameFor, isKept, fields);
         return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
       },
       sending,
@@ -282,8 +282,12 @@ async function callOnce(
     unanswered.end(save);
     return answer;
   } catch (error) {
-    if (error instanceof ApiException && mayPass(error)) unanswered.lose(save, later);
-    else unanswered.end(save);
+    const giveUp = () => unanswered.end(save);
+    if (!(error instanceof ApiException && mayPass(error))) giveUp();
+    else {
+      unanswered.lose(save, later);
+      cancel?.addEventListener('abort', giveUp); // between two tries
+    }
     throw error;
   }
 }
@@ -314,25 +318,23 @@ export const apiPost = (
 export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Date.now() - moment) / 1000));
 
 /** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
-export const sendAgain = ({ path, text, key, at }: Save): Promise<Json> =>
-  call(
-    'post',
-    path,
-    () => ({
-      method: 'POST',
-      headers: { 'content-type': 'application/json', 'idempotency-key': key },
-      body: JSON.stringify({ ...JSON.parse(text), ago: secondsAgo(at) }),
-    }),
-    { later: true },
-  );
+export async function sendAgain({ path, text, isForm, thing, key, at }: Save): Promise<Json> {
+  const ago = secondsAgo(at);
+  // A phone without room has kept no files: the server then says what is missing.
+  const form = isForm && (await sharedPreferences.get<Json>(thing).catch(() => undefined));
+  const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
+  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
+  const sending = { later: true, seconds: form ? 300 : 30 };
+  return call(form ? 'upload' : 'post', path, () => ({ method: 'POST', headers, body }), sending);
+}
 
-/** One file, with text fields beside it. What may be larger than a photo goes through `uploadFile`. */
+/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
 export function apiUploadBytes(
   path: string,
   field: string,
   bytes: Blob,
   fileName: string,
-  fields: Record<string, string> = {},
+  fields: Json = {},
   sending?: Sending,
 ): Promise<Json> {
   const form = formOf(fields);
@@ -340,9 +342,12 @@ export function apiUploadBytes(
   return apiForm(path, form, sending);
 }
 
-export function formOf(fields: Record<string, string>): FormData {
+/** Beside files, all travels as text. */
+export function formOf(fields: Json): FormData {
   const form = new FormData();
-  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  for (const [name, value] of Object.entries(fields))
+    if (value !== undefined)
+      form.append(name, typeof value === 'string' || value instanceof Blob ? value : JSON.stringify(value));
   return form;
 }
 
@@ -380,7 +385,7 @@ export async function apiForm(path: string, form: FormData, sending?: Sending): 
   };
   const write = (save: Save) => {
     call = save;
-    save.text = JSON.stringify([...form].map(([name, value]) => [name, markOf(value)]));
+    save.text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, markOf(value)])));
     return { body };
   };
   try {

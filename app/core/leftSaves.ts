@@ -7,14 +7,14 @@ import { type Save, thingOf, unanswered } from './saves';
 
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
- * save, and comes back only when that is refused. One with files that were still to follow stays where it is.
+ * save, and comes back only when that is refused. One with files that are still to follow stays where it is.
  */
 function takeDrafts(save: Save): Save {
   const { client_id } = JSON.parse(save.text);
   if (!client_id || save.drafts) return save;
   const keys = preferences
     .keysWith(`"clientId":"${client_id}"`)
-    .filter((key) => !preferences.text(key)?.includes('"hasFiles":true'));
+    .filter((key) => save.isForm || !preferences.text(key)?.includes('"hasFiles":true'));
   const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
   const taken = { ...save, drafts };
   unanswered.keep(taken);

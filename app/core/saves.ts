@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Json } from '../../common/json';
-import { preferences } from '../platform/preferences';
+import { preferences, sharedPreferences } from '../platform/preferences';
 import { apiClient } from './client';
 
 /** What a member has saved, from the tap until the server has answered. */
@@ -8,8 +8,10 @@ export interface Save {
   /** By this the server does it once, however often it is sent. */
   key: string;
   path: string;
-  /** All that travels, as one text. */
+  /** All that travels, as one text; of files only which they are. */
   text: string;
+  /** It has files: they lie beside it, with its other fields, under what it is about. */
+  isForm?: boolean;
   at: number;
   /** What it is about. Of each thing the last save counts. */
   thing: string;
@@ -86,14 +88,21 @@ class UnansweredSaves {
     return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
   }
 
-  /** Before it is sent. */
-  begin(save: Save, sameFor: number, isKept: boolean): void {
+  /** What a form had kept that is on its way. */
+  draftOf<Kept>(key: string): Kept | undefined {
+    return this.left.flatMap(({ drafts }) => (drafts?.[key] ? [JSON.parse(drafts[key])] : []))[0];
+  }
+
+  /** Before it is sent. What has files is kept with all its `fields`. */
+  begin(save: Save, sameFor: number, isKept: boolean, fields: Iterable<[string, unknown]>): void {
     const before = this.own.get(save.thing);
     if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor)
       Object.assign(save, { key: before.key, isAgain: true });
     if (before) this.lost.delete(before);
     this.own.set(save.thing, save);
-    if (isKept && apiClient.currentUser) this.keep({ ...save, from: pageNow() });
+    if (!isKept || !apiClient.currentUser) return;
+    this.keep({ ...save, from: pageNow() });
+    if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
@@ -102,7 +111,9 @@ class UnansweredSaves {
     if (this.own.get(save.thing) === save) this.own.delete(save.thing);
     const stored = storedOf(member);
     const others = stored.filter(({ key }) => key !== save.key);
-    if (others.length < stored.length) this.store(member, others);
+    if (others.length === stored.length) return;
+    this.store(member, others);
+    if (save.isForm) void sharedPreferences.remove(save.thing);
   }
 
   /**

@@ -69,7 +69,7 @@ export function phoneKey(): string {
 export async function login(identifier: string, password: string, cancel?: AbortSignal): Promise<UserProfile> {
   const who = { identifier, password, device_name: 'Quorvella Pro app', phone_key: phoneKey() };
   // Where many guess, the server lets new phones wait for seconds: sent beside it, the same would be another try.
-  const answer = await apiPost('/v1/auth/login.php', who, { cancel, thinks: true });
+  const answer = await apiPost('/v1/auth/login.php', who, { cancel, thinks: true, passing: true });
   if (!answer.token) throw new ApiException('No token returned from server.');
   clearSession(); // an older session may still be here, when the app was started without a network
   saveToken(String(answer.token));

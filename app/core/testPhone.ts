@@ -14,24 +14,32 @@ class Store {
   }
 }
 
+/** What else lies on each phone: its files. */
+const filesOn = new WeakMap<object, Map<string, unknown>>();
+
 /**
  * A phone of its own: a copy of all modules of the app, so of all that it keeps, signed in. `load` imports what the test
- * uses, from within, so that it comes from this phone's copy. With the `store` of another one it is that phone, on which
- * the app was ended and opened again.
+ * uses, from within, so that it comes from this phone's copy. With the store of an `ended` one it is that phone, on which
+ * the app was opened again.
  */
-export async function startPhone<Parts>(
-  address: string,
-  name: string,
-  load: () => Promise<Parts>,
-  store: object = new Store(),
-) {
+export async function startPhone<Parts>(address: string, name: string, load: () => Promise<Parts>, ended: object = {}) {
+  // What the ended app still does reaches this one no more.
+  const store = Object.assign(new Store(), ended);
   vi.resetModules();
   Object.assign(globalThis, { localStorage: store });
-  const [{ apiClient }, { login }, { createState, Page }] = await Promise.all([
+  const [{ apiClient }, { login }, { createState, Page }, { sharedPreferences }] = await Promise.all([
     import('./api'),
     import('./session'),
     import('./page'),
+    import('../platform/preferences'),
   ]);
+  const files = new Map(filesOn.get(ended));
+  filesOn.set(store, files);
+  Object.assign(sharedPreferences, {
+    get: async (key: string) => files.get(key),
+    set: async (key: string, value: unknown) => void files.set(key, value),
+    remove: async (key: string) => void files.delete(key),
+  });
   const parts = await load();
   apiClient.base = `${address}/api`;
   await login(`${name}@example.org`, 'demo1234');

@@ -23,6 +23,8 @@ interface Watching {
   cancel?: AbortSignal | undefined;
   /** As any call in the background. */
   background?: boolean;
+  /** As any call: so go files of which only a later save needs the address. */
+  passing?: boolean;
 }
 
 export const unreadable = {
@@ -64,6 +66,7 @@ const sendingOf = (bytes: number, watching: Watching): Sending => ({
   seconds: 60 + Math.round(bytes / 6000),
   cancel: watching.cancel,
   background: watching.background,
+  passing: watching.passing,
   send: (address, request) => sendWatched(address, request, watching),
 });
 
@@ -85,7 +88,7 @@ export async function uploadFile(
     cancel?.throwIfAborted();
     const answer =
       file.size > 2 * pieceSize
-        ? await uploadPieces(path, { ...fields, field, file_name: name }, file, watching)
+        ? await uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
         : await uploadWhole(path, field, file, name, fields, watching);
     progress?.(1);
     return answer;

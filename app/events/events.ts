@@ -20,7 +20,7 @@ import {
   toObjects,
   toText,
 } from '../../common/json';
-import { apiClient, apiForm, apiGet, apiPost, apiUploadBytes, formOf } from '../core/api';
+import { apiClient, apiGet, apiPost, apiUploadBytes } from '../core/api';
 import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
 import { unlessGone } from '../core/unlessGone';
@@ -545,8 +545,13 @@ export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) 
 
 /** Replaces or takes away the poster that was seen, and no other one. */
 const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
-export async function uploadEventCover(id: number, cover: File, seen: string): Promise<TicketEvent> {
-  const fields = { id: String(id), action: 'cover', was: JSON.stringify(coverSeen(seen)) };
+export async function uploadEventCover(
+  id: number,
+  cover: File,
+  seen: string,
+  client_id?: string,
+): Promise<TicketEvent> {
+  const fields = { id, action: 'cover', was: coverSeen(seen), client_id };
   return eventIn(await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, fields));
 }
 export const removeEventCover = (id: number, seen: string): Promise<Json> =>
@@ -560,10 +565,10 @@ export async function deleteEvent(id: number) {
 }
 
 export const setEventStatus = (id: number, status: 'published' | 'closed'): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'status', id, status });
+  apiPost('/v1/tickets/events.php', { action: 'status', id, status }, { passing: true });
 
 export const announceEvent = async (id: number): Promise<string> =>
-  toText((await apiPost('/v1/tickets/events.php', { action: 'announce', id, viral: true })).message);
+  toText((await apiPost('/v1/tickets/events.php', { action: 'announce', id, viral: true }, { passing: true })).message);
 
 // Its money
 
@@ -699,44 +704,19 @@ export async function fetchPublicEvent(code: string, client_id?: string) {
   };
 }
 
-interface Purchase {
-  /** The form's own id: however it changes until it is answered, it is one order. */
-  client_id: unknown;
-  /** What the form has said last, without an answer: the buyer may have put the payment right since. */
-  was?: Json | undefined;
-  /** What the form has shown of the server's doubts. */
-  told?: string;
-  /** Of one ticket, as the buyer has read it. */
-  price: number;
-  /** How paid ones were paid. */
-  reference?: string;
-  receipt?: File | undefined;
+/** What is ordered, as the form on the site says it: one ticket per holder. The first is the buyer. */
+export function ticketOrder(type_id = 0, holders: readonly TicketHolder[], reference: string): Json {
+  const people = holders.map(trimmed).flatMap(({ name, phone }, place) => {
+    const which = place ? ` ${place + 1}` : '';
+    return Object.entries({ [`name${which}`]: name, [`phone${which}`]: phone });
+  });
+  return { ...Object.fromEntries(people), type_id, qty: holders.length, pay_ref: reference.trim() };
 }
 
-/** Orders one ticket per holder; the first is the buyer. */
-export async function buyTickets(
-  event_code: string,
-  type_id: number,
-  people: readonly TicketHolder[],
-  { client_id, was = {}, told = '', price, reference = '', receipt }: Purchase,
-) {
-  const holders = people.map(trimmed);
-  const order = {
-    e: event_code,
-    type_id: String(type_id),
-    qty: String(holders.length),
-    name: holders[0]?.name ?? '',
-    phone: holders[0]?.phone ?? '',
-    pay_ref: reference.trim(),
-    price: String(price),
-    client_id: String(client_id),
-    told,
-    was: JSON.stringify(was),
-  };
-  const form = formOf({ ...order, holders: JSON.stringify(holders) });
-  if (receipt) form.append('receipt', receipt, receipt.name);
+/** Paid ones have a receipt. */
+export async function buyTickets(order: Json, receipt?: File) {
   const path = '/v1/tickets/public.php';
-  const answer = await (receipt ? apiForm(path, form) : apiPost(path, { ...order, holders }));
+  const answer = await (receipt ? apiUploadBytes(path, 'receipt', receipt, receipt.name, order) : apiPost(path, order));
   return {
     /** The tickets are there at once. */
     isReady: answer.status === 'approved',
@@ -756,7 +736,9 @@ export const changeSessionState = async (
   session_id: number,
   op: 'start' | 'end',
 ): Promise<CheckinState> =>
-  parseCheckinState(await apiPost('/v1/tickets/checkin.php', { action: 'session', event_id, session_id, op }));
+  parseCheckinState(
+    await apiPost('/v1/tickets/checkin.php', { action: 'session', event_id, session_id, op }, { passing: true }),
+  );
 
 /** Without an event the ticket may be for any that the member looks after. */
 export const scanTicketCode = async (

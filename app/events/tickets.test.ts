@@ -13,6 +13,9 @@ import { ScannedCodes } from './door/scannedCodes';
 import { keptTickets } from './events';
 import { MyTicketsState } from './mine/MyTicketsScreen.state';
 
+const isAnother = vi.hoisted(() => vi.fn(async () => false));
+vi.mock('../core/askWhetherAnother', () => ({ askWhetherAnother: isAnother }));
+
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
 beforeEach(() => login('ibo@example.org', 'demo1234'));
@@ -84,20 +87,18 @@ test('who buys names every holder, pays, and orders once even when the answer is
 
 test('a purchase after one whose answer was lost is another order', async () => {
   const file = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
-  const order = async (name: string, payment: string, anew = false) => {
-    const state = await buying('GEBEYA26'); // the app was ended meanwhile
-    if (anew) await state.startAnew();
-    const isUnanswered = state.isUnanswered;
+  const order = async (name: string, payment: string) => {
+    const state = await buying('GEBEYA26'); // the page was left meanwhile
     state.receipt.put(file);
     state.setForMe(false);
     state.typeHolder(0, { name, phone: '0911223344' });
     state.typeReference(payment);
     await state.submitTicketPurchase();
-    return isUnanswered;
   };
-  expect(await withoutAnswers(() => order('Sara', 'DAYONE'))).toBe(false);
-  expect(await withoutAnswers(() => order('Tola', 'DAYTWO'))).toBe(true);
-  expect(await order('Tola', 'DAYTWO2', true)).toBe(false);
+  isAnother.mockResolvedValue(true);
+  await withoutAnswers(() => order('Sara', 'DAYONE'));
+  await withoutAnswers(() => order('Tola', 'DAYTWO'));
+  await order('Tola', 'DAYTWO2');
   const orders = await database.rows(
     sql`select buyer_name, pay_ref from ticket_orders where pay_ref like 'DAY%' order by id`,
   );

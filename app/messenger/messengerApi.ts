@@ -196,23 +196,27 @@ export async function postGroupAction(
   action: 'create' | 'update' | 'add' | 'remove' | 'set_role' | 'invite_link' | 'pin',
   values: Json,
 ): Promise<{ group: GroupInfo | undefined; skipped: Json[] }> {
-  const answer = await apiPost('/v1/messenger/groups.php', { action, ...values });
+  // Who is in a group, and how they come there, may have been decided anew by the next start of the app.
+  const passing = action !== 'create' && action !== 'update';
+  const answer = await apiPost('/v1/messenger/groups.php', { action, ...values }, { passing });
   return {
     group: isObject(answer.group) ? parseGroupInfo(answer.group) : undefined,
     skipped: toObjects(answer.skipped),
   };
 }
 
-export const leaveGroup = (id: number): Promise<Json> => apiPost('/v1/messenger/groups.php', { action: 'leave', id });
+export const leaveGroup = (id: number): Promise<Json> =>
+  apiPost('/v1/messenger/groups.php', { action: 'leave', id }, { passing: true });
 /** For everyone in it. */
-export const closeGroup = (id: number): Promise<Json> => apiPost('/v1/messenger/groups.php', { action: 'close', id });
+export const closeGroup = (id: number): Promise<Json> =>
+  apiPost('/v1/messenger/groups.php', { action: 'close', id }, { passing: true });
 
 /** What somebody who holds an invitation sees of the group. */
 export const previewGroupByCode = async (code: string): Promise<Json> =>
   objectIn(await apiGet('/v1/messenger/groups.php?action=preview', { code }), 'group');
 
 export async function joinGroupByCode(code: string): Promise<ChatRoom | undefined> {
-  const { group } = await apiPost('/v1/messenger/groups.php', { action: 'join', code });
+  const { group } = await apiPost('/v1/messenger/groups.php', { action: 'join', code }, { passing: true });
   return isObject(group) ? fetchRoom(toIntOrZero(group.id)) : undefined;
 }
 

@@ -142,9 +142,16 @@ class LegEdits {
     const picture = this.legs.edits[leg]?.photo ?? '';
     const photo = this.photos.get(picture);
     if (!photo || !this.legs.shown) return;
-    const answer = await apiUploadBytes('/v1/legs/upload_photo.php', 'photo', photo, `leg_${leg}_${Date.now()}.jpg`, {
-      leg_number: String(leg),
-    });
+    const answer = await apiUploadBytes(
+      '/v1/legs/upload_photo.php',
+      'photo',
+      photo,
+      `leg_${leg}_${Date.now()}.jpg`,
+      {
+        leg_number: String(leg),
+      },
+      { passing: true },
+    );
     const address = toText(answer.data?.photo_url);
     this.legs.sentPhotos[address] = picture;
     const edits = this.legs.edits[leg];

@@ -27,18 +27,18 @@ export function startServices(): void {
   preferences.onOtherWindow((key) => {
     if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
   });
-  /** The last five are of apps from before. */
-  const stores = ['saves', 'ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
   // What was saved and could not be sent yet goes with the first chance, whatever page is open.
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
-      if (stores.some((name) => preferences.text(`${name}_${member}`)))
+      const has = (...names: string[]) => names.some((name) => preferences.text(`${name}_${member}`));
+      // The last five are of apps from before.
+      if (has('saves', 'ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'))
         import('../core/leftSaves').then(({ sendLeft }) => sendLeft()).catch(() => {});
-      if (preferences.text(`social_session_${member}`))
+      if (has('social_session'))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
-      if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
+      if (has('unsent_messages')) import('../messenger/outbox').catch(() => {});
       if (member && preferences.text('group_invitation'))
         import('../messenger/groups/invitation').then(({ openInvitation }) => openInvitation()).catch(() => {});
     },

@@ -2,7 +2,6 @@ import { makeAutoObservable } from 'mobx';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../common/sharedWords';
-import { Edit } from '../core/Edit';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import { observer } from '../core/observer';
@@ -17,18 +16,15 @@ export class Line {
   text = '';
   readonly sending = new Saving();
 
-  private readonly edit = new Edit(() => ({ text: this.text.trim() }));
-
-  /** `id` stays the same as long as this line means the same thing. */
-  constructor(private readonly post: (text: string, id: { client_id: string }) => Promise<unknown>) {
-    makeAutoObservable<this, 'post' | 'edit'>(this, { post: false, edit: false });
+  /** `post` is one `apiPost`: after a lost answer the same words are the same line, and others are another one. */
+  constructor(private readonly post: (text: string) => Promise<unknown>) {
+    makeAutoObservable<this, 'post'>(this, { post: false });
   }
 
   async send(): Promise<void> {
     const text = this.text.trim();
     if (!text || this.sending.busy) return;
-    if (!(await this.sending.run(() => this.edit.add(({ client_id }) => this.post(text, { client_id })))))
-      return showFailure(this.sending.error);
+    if (!(await this.sending.run(() => this.post(text)))) return showFailure(this.sending.error);
     // Whoever has typed on behind it has begun the next one.
     const now = this.text.trimStart();
     if (now.startsWith(text)) this.text = now.slice(text.length).trimStart();

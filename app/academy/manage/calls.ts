@@ -46,13 +46,20 @@ export async function fetchLessonWords(id: number): Promise<LessonWords> {
 
 /** Each tap counts, also after one whose answer was lost. */
 export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
-  apiPost(path, { action: 'lesson_move', id, by }, { sameFor: 0 });
+  apiPost(path, { action: 'lesson_move', id, by }, { sameFor: 0, passing: true });
 
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 
 /** Resolves to the address under which the server has the file. */
 export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
-  const answer = await uploadFile(path, 'file', file, file.name, { action: 'upload_chunk' }, watching);
+  const answer = await uploadFile(
+    path,
+    'file',
+    file,
+    file.name,
+    { action: 'upload_chunk' },
+    { ...watching, passing: true },
+  );
   const address = toText(answer.url);
   if (!address) throw new ApiException(textOf(notKept));
   return address;

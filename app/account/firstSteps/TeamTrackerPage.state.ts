@@ -46,7 +46,7 @@ export class TeamTrackerPageState {
 
   remind({ id, name }: TeamMember) {
     return oneTap(this.reminding, id, name, async () => {
-      await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id });
+      await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id }, { passing: true });
       this.reminded.set(id, today());
       if (this.page.shown) showFloatingSnack(stepsText('sent'));
     });

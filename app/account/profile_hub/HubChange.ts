@@ -32,7 +32,7 @@ export class HubChange {
 
   /** One place up (-1) or down (1) among the works of its kind. */
   moveHubItem(id: number, dir: -1 | 1): Promise<void> {
-    return this.send(id, { action: 'item_move', dir }, { sameFor: 0 }); // each tap counts
+    return this.send(id, { action: 'item_move', dir }, { sameFor: 0, passing: true }); // each tap counts
   }
 
   /** `pending` takes a testimonial off the page again. */

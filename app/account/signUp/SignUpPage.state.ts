@@ -138,9 +138,13 @@ export class SignUpPageState {
     this.searching = true;
     this.searchError = '';
     try {
-      const { data } = await apiPost('/v1/auth/referral_check.php', {
-        referral_code: this.typed.code.trim().toUpperCase(),
-      });
+      const { data } = await apiPost(
+        '/v1/auth/referral_check.php',
+        {
+          referral_code: this.typed.code.trim().toUpperCase(),
+        },
+        { passing: true },
+      );
       if (!isLatest()) return false;
       this.sponsor = parseSponsor(toObject(data));
       return true;
@@ -262,12 +266,16 @@ export class SignUpPageState {
           city: city.trim(),
         } satisfies Record<keyof typeof signUpFields, string>;
         const send = (fields: Json) =>
-          apiPost('/v1/auth/signup_submit.php', {
-            ...fields,
-            password,
-            confirm_password: confirm,
-            phone_key: phoneKey(),
-          });
+          apiPost(
+            '/v1/auth/signup_submit.php',
+            {
+              ...fields,
+              password,
+              confirm_password: confirm,
+              phone_key: phoneKey(),
+            },
+            { passing: true },
+          );
         const answer = await this.edit.add(send, { ...newcomer, referral_code: code.trim().toUpperCase() });
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {

@@ -35,6 +35,7 @@ const parseAccess = ({ url, token }: Json) => ({ url: toText(url), token: toText
  * tells which call to end.
  */
 const until = (isOver: () => boolean): Sending => ({
+  passing: true,
   async send(address, request) {
     if (isOver()) throw new ApiException('hung up', 499);
     return fetch(address, request);

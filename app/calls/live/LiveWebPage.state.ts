@@ -49,7 +49,11 @@ export class LiveWebPageState {
     const { code } = this.page.props;
     let id = 0;
     const isIn = await this.saving.run(async () => {
-      const answer = await apiPost('/v1/live/guest.php', { code, name: this.name.trim(), phone: this.phone.trim() });
+      const answer = await apiPost(
+        '/v1/live/guest.php',
+        { code, name: this.name.trim(), phone: this.phone.trim() },
+        { passing: true },
+      );
       id = toIntOrZero(answer.session_id);
     });
     if (isIn && this.page.shown) await this.openRoom(id);

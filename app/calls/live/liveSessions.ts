@@ -248,10 +248,10 @@ type LiveAction =
   | 'poll_create'
   | 'poll_close';
 export const postLiveRoom = (session_id: number, action: LiveAction, more: Json = {}): Promise<Json> =>
-  apiPost('/v1/live/room.php', { action, session_id, ...more }, { background: action === 'react' });
+  apiPost('/v1/live/room.php', { action, session_id, ...more }, { passing: true, background: action === 'react' });
 
 export const postSessionStart = (id: number): Promise<Json> =>
-  apiPost('/v1/live/sessions.php', { action: 'start', id });
+  apiPost('/v1/live/sessions.php', { action: 'start', id }, { passing: true });
 export const postSessionEnd = (id: number): Promise<Json> => apiPost('/v1/live/sessions.php', { action: 'end', id });
 export const postSessionCancel = (id: number): Promise<Json> =>
   apiPost('/v1/live/sessions.php', { action: 'cancel', id });

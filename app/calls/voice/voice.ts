@@ -78,7 +78,7 @@ export async function postVoiceRoom(room_id: number, action: VoiceAction, more: 
   const { voice, url, token } = await apiPost(
     path,
     { action, room_id, ...more },
-    { background: action === 'ping' || action === 'leave' },
+    { passing: true, background: action === 'ping' || action === 'leave' },
   );
   return { voice: readVoice(voice), url: toText(url), token: toText(token) };
 }
@@ -112,12 +112,12 @@ export const fetchGuestLinks = async (room_id: number): Promise<GuestLink[]> =>
   readLinks(await apiGet(`${path}?action=guest_links`, { room_id }));
 
 export async function createGuestLink(room_id: number, link: Json): Promise<{ url: string; links: GuestLink[] }> {
-  const answer = await apiPost(path, { action: 'guest_link', room_id, ...link });
+  const answer = await apiPost(path, { action: 'guest_link', room_id, ...link }, { passing: true });
   return { url: toText(answer.url), links: readLinks(answer) };
 }
 
 export const revokeGuestLink = async (room_id: number, link_id: number): Promise<GuestLink[]> =>
-  readLinks(await apiPost(path, { action: 'guest_revoke', room_id, link_id }));
+  readLinks(await apiPost(path, { action: 'guest_revoke', room_id, link_id }, { passing: true }));
 
 /** Where a guest link leads. */
 export interface VoiceInvitation {
@@ -138,4 +138,4 @@ export async function fetchInvitation(code: string): Promise<VoiceInvitation> {
   };
 }
 export const enterByLink = (code: string, name: string): Promise<Json> =>
-  apiPost(path, { action: 'guest', code, name });
+  apiPost(path, { action: 'guest', code, name }, { passing: true });

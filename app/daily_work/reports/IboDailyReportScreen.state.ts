@@ -237,7 +237,14 @@ export class IboDailyReportScreenState {
     return form.saving.run(async () => {
       while (receipt.file && form.fields.receipt_url === picked) {
         const { file } = receipt;
-        const { url } = await apiUploadBytes('/v1/ibo/upload_receipt.php', 'receipt', file, file.name);
+        const { url } = await apiUploadBytes(
+          '/v1/ibo/upload_receipt.php',
+          'receipt',
+          file,
+          file.name,
+          {},
+          { passing: true },
+        );
         if (file === receipt.file) form.enter({ receipt_url: toText(url) });
       }
     });

@@ -7,10 +7,10 @@ import { Edit } from '../../core/Edit';
 import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { unanswered } from '../../core/saves';
+import { onSeenAgain } from '../../core/seenAgain';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
-import { onLifeCycle } from '../../platform/lifeCycle';
-import { isAway } from '../../platform/network';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
 
@@ -26,7 +26,6 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stri
 interface Kept<Fields> {
   entered?: Partial<Fields>;
   began?: Partial<Fields>;
-  tried?: Partial<Fields>[];
   edit?: Edit['kept'];
 }
 
@@ -45,8 +44,6 @@ export class ReportForm<Fields extends object> {
   /** What stood in those fields when the member began to change them. */
   private began: Partial<Fields> = {};
   private edit: Edit;
-  /** What was sent without an answer: where it stands on the server now, nobody else has put it. */
-  private tried: Partial<Fields>[] = [];
 
   constructor(
     private readonly page: Page<any, true>,
@@ -74,7 +71,7 @@ export class ReportForm<Fields extends object> {
     // A form that is left open overnight is for the new day, unless something is still to be sent for the old one.
     this.page.onClose(reaction(today, (now, before) => this.day === before && !this.isChanged && void this.open(now)));
     // Meanwhile the same day's report may have been sent from another phone.
-    this.page.onClose(onLifeCycle((state) => state === 'resumed' && !this.saving.busy && void this.load()));
+    onSeenAgain(this.page, () => this.saving.busy || this.load());
     return this.open(today());
   }
 
@@ -87,10 +84,10 @@ export class ReportForm<Fields extends object> {
     Object.assign(this.loading, { done: false, error: '' });
     this.saving.error = '';
     this.edit = new Edit(() => this.toRecord(this.fields));
-    const kept = this.draft(day).read() ?? {};
-    // Drafts from before say nothing of what they began with.
-    const { entered, began = {}, tried = [], edit } = kept.entered ? kept : { entered: kept as Partial<Fields> };
-    Object.assign(this, { entered, began, tried });
+    // What is on its way since the last start is shown as well.
+    const draft = this.draft(day);
+    const { entered = {}, began = {}, edit } = draft.read() ?? unanswered.draftOf<Kept<Fields>>(draft.key) ?? {};
+    Object.assign(this, { entered, began });
     if (edit) this.edit.resume(edit);
     await this.load();
   }
@@ -145,15 +142,14 @@ export class ReportForm<Fields extends object> {
 
   /** Nothing is entered any more where `undefined` stands. */
   enter(changes: Partial<Fields>) {
-    this.remember({ ...this.entered, ...changes }, this.tried);
+    this.remember({ ...this.entered, ...changes }, this.edit.isUnanswered);
   }
 
-  /** What is as the server has it needs no remembering, unless something else was `tried`: that may have arrived. */
-  private remember(entered: Partial<Fields>, tried: Partial<Fields>[] = []) {
+  /** What is as the server has it needs no remembering, unless that `mayDiffer`: something else may have arrived there. */
+  private remember(entered: Partial<Fields>, mayDiffer = false) {
     const fields = Object.keys(entered) as (keyof Fields)[];
-    const isTried = (field: keyof Fields) => tried.some((each) => field in each);
     const open = fields.filter(
-      (field) => entered[field] !== undefined && (isTried(field) || !same(entered[field], this.stored[field])),
+      (field) => entered[field] !== undefined && (mayDiffer || !same(entered[field], this.stored[field])),
     );
     const { began, stored } = this;
     this.entered = Object.fromEntries(open.map((field) => [field, entered[field]])) as Partial<Fields>;
@@ -163,19 +159,19 @@ export class ReportForm<Fields extends object> {
     this.keep();
   }
   private keep() {
-    const { entered, began, tried, edit } = this;
-    if (this.isChanged) this.draft().keep({ entered, began, tried, edit: edit.kept });
+    const { entered, began, edit } = this;
+    if (this.isChanged) this.draft().keep({ entered, began, edit: edit.kept });
     else this.draft().forget();
   }
 
   /** What another phone has made meanwhile of a field that was changed here, in words. */
   elsewhere(field: keyof Fields): string | undefined {
-    const { stored, toRecord } = this;
+    const { stored, began, toRecord } = this;
+    // What stands there after a lost answer may be the member's own.
+    if (!(field in this.entered) || this.edit.isUnanswered) return undefined;
     // As the server reads them: "20" is the stored 20.0.
-    const isStored = (own: Partial<Fields>) => same(toRecord({ ...stored, [field]: own[field] }), toRecord(stored));
-    const own = [this.began, ...this.tried].filter((each) => field in each);
-    const isContested = field in this.entered && !own.some(isStored);
-    return isContested ? textOf(elsewhere, { now: String(this.stored[field] || '–') }) : undefined;
+    const isAsBegun = same(toRecord({ ...stored, [field]: began[field] }), toRecord(stored));
+    return isAsBegun ? undefined : textOf(elsewhere, { now: String(stored[field] || '–') });
   }
 
   /** What the server has added to the day since it was read. */
@@ -189,26 +185,18 @@ export class ReportForm<Fields extends object> {
    * when the server has taken it.
    */
   async send(post: (changes: Json) => Promise<Fields>): Promise<boolean> {
-    const { day, entered, isSent, edit, toRecord } = this;
+    const { day, entered, edit, toRecord } = this;
     if (!this.loading.done || this.saving.busy) return false;
-    // Who has put back what stood there before has changed what was tried, or else what stands there now.
-    const { stored: now, tried, began } = this;
-    const before = Object.entries(entered).map(([field, value]) => {
-      const isOther = (each: Json) => field in each && !same(each[field], value);
-      return [field, ([now, ...tried, began].findLast(isOther) ?? (now as Json))[field]];
-    });
-    const was = toRecord({ ...now, ...Object.fromEntries(before) });
+    const was = toRecord({ ...this.stored, ...this.began });
     edit.resume({ ...edit.kept, was });
-    // A new day is stored as it is shown, also where nothing was touched.
-    const shown = isSent ? undefined : { ...toRecord(this.fields), was };
+    // All of it: a new day is stored as it is shown, also where nothing was touched.
+    const shown = toRecord(this.fields);
     let stored: Fields | undefined;
     const isTaken = await this.saving.run(async () => {
-      stored = await edit.send((changes) => post({ ...changes, ...shown }));
+      stored = await edit.send((changes) => post({ ...shown, ...changes, was: { ...was, ...changes.was } }));
     });
     if (!isTaken) {
-      const { status } = this.saving;
-      if (status === 409) void this.load();
-      if (!status || isAway(status)) this.tried = [...this.tried, entered].slice(-5);
+      if (this.saving.status === 409) void this.load();
       this.keep();
       return false;
     }
@@ -218,7 +206,6 @@ export class ReportForm<Fields extends object> {
       Object.entries(this.entered).filter(([field]) => isLater(field)),
     ) as Partial<Fields>;
     this.began = {};
-    this.tried = [];
     this.take(stored);
     if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
     return true;

@@ -1,4 +1,4 @@
-import { mostKept, mostTickets, type TicketHolder, wordsOfOrder } from '../../../common/events/order';
+import { mostKept, mostTickets, type TicketHolder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture, forReading } from '../../core/choosePicture';
 import { Draft } from '../../core/Draft';
@@ -10,7 +10,14 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
-import { buyTickets, fetchPublicEvent, isTicketTypeOnSale, type PublicEventView, type TicketType } from '../events';
+import {
+  buyTickets,
+  fetchPublicEvent,
+  isTicketTypeOnSale,
+  type PublicEventView,
+  type TicketType,
+  ticketOrder,
+} from '../events';
 import { buyText } from './BuyTicketScreen.texts';
 
 interface Props {
@@ -37,7 +44,7 @@ export class TicketPurchaseState {
   /** Of one ticket, as it was when the member chose it. */
   private seenPrice = 0;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
-  private readonly edit = new Edit(() => wordsOfOrder(this.holders, this.payReference));
+  private readonly edit = new Edit(() => ticketOrder(this.typeId, this.holders, this.payReference));
   /** So many places are kept for this member until the payment is found. */
   keeps = mostKept.member;
   /** What became of the order. */
@@ -93,7 +100,7 @@ export class TicketPurchaseState {
     const { edit, ...typed } = this.draft.read() ?? {};
     Object.assign(this, typed);
     if (edit) this.edit.resume(edit);
-    void this.receipt.find(`${this.draft.key}_receipt`);
+    void this.receipt.find(`${this.draft.key}_receipt`, !!edit);
   }
 
   private get code(): string {
@@ -114,23 +121,6 @@ export class TicketPurchaseState {
   private edited() {
     this.wrong = undefined;
     this.keep();
-  }
-
-  /** An order was sent, and nobody knows whether it has arrived. */
-  get isUnanswered(): boolean {
-    return this.edit.isUnanswered;
-  }
-
-  /** For other people with another payment, whatever has become of the last order. */
-  startAnew() {
-    this.edit.forget();
-    this.draft.forget();
-    this.receipt.remove();
-    this.isForMe = true;
-    this.holders = [{ ...this.me }];
-    this.payReference = '';
-    this.wrong = undefined;
-    return this.loadPurchaseEvent();
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */
@@ -209,7 +199,7 @@ export class TicketPurchaseState {
 
   /** Whether the tickets are there at once; nothing when nothing was ordered. */
   async submitTicketPurchase(): Promise<'ready' | 'ordered' | undefined> {
-    const { view, type, isPaid } = this;
+    const { view, type, isPaid, edit } = this;
     if (!view || !type) return undefined;
     this.wrong = this.findWrong();
     if (this.wrong) {
@@ -217,17 +207,10 @@ export class TicketPurchaseState {
       return undefined;
     }
     const done = await this.saving.run(async () => {
-      const payment = isPaid ? { reference: this.payReference, receipt: this.receipt.file } : {};
-      this.order = await this.edit.add(({ client_id, tried }) => {
+      const receipt = isPaid ? this.receipt.file : undefined;
+      this.order = await edit.add((order) => {
         this.keep();
-        const { told } = this.edit;
-        return buyTickets(view.event.code, type.id, this.holders, {
-          client_id,
-          was: tried?.at(-1),
-          told,
-          price: this.seenPrice,
-          ...payment,
-        });
+        return buyTickets({ ...order, e: view.event.code, price: this.seenPrice, told: edit.told }, receipt);
       });
     });
     if (done) {
@@ -235,6 +218,7 @@ export class TicketPurchaseState {
       this.receipt.sent();
       return this.order?.isReady ? 'ready' : 'ordered';
     }
+    this.keep(); // with what was lost
     const { price, pay_ref } = this.saving.errors;
     if (price) this.wrong = { at: 'price', text: String(price) };
     else if (pay_ref) this.wrong = { at: 'reference', text: String(pay_ref) };

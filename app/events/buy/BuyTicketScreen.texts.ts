@@ -15,13 +15,6 @@ export const buyText = textTable({
   me: { am: 'እኔ', en: 'Me', om: 'Ana', ti: 'ኣነ' },
   participant: { am: 'ተሳታፊ', en: 'Participant', om: 'Hirmaataa', ti: 'ተሳታፊ' },
   forMe: { am: 'ለራሴ', en: 'For myself', om: 'Ofii kootiif', ti: 'ንባዕለይ' },
-  unanswered: {
-    am: 'ይህ ትዕዛዝ ደርሶ ሊሆን ይችላል። እንደገና ይላኩት፤ አንድ ጊዜ ብቻ ይታዘዛል።',
-    en: 'This order may have arrived. Send it again: it is ordered only once.',
-    om: "Ajajni kun ga'ee ta'uu danda'a. Irra deebi'ii ergi; yeroo tokko qofa ajajama.",
-    ti: 'እዚ ትእዛዝ በጺሑ ክኸውን ይኽእል። ደጊምኩም ስደድዎ፤ ሓደ ግዜ ጥራይ ይእዘዝ።',
-  },
-  next_order: { am: '➕ ሌላ ትዕዛዝ', en: '➕ Another order', om: '➕ Ajaja biraa', ti: '➕ ካልእ ትእዛዝ' },
   copied: { am: '✓ ቁጥሩ ተቀድቷል', en: '✓ Number copied', om: '✓ Lakkoofsi garagalfameera', ti: '✓ ቁጽሪ ተቐዲሑ' },
   total: shared.total,
   totalFree: { am: 'ጠቅላላ፦ ነፃ 🎉', en: 'Total: free 🎉', om: 'Waliigala: bilisaan 🎉', ti: 'ድምር፦ ነጻ 🎉' },

@@ -221,12 +221,6 @@ export default screen(TicketPurchaseState, ({ state }) => {
         {view && (
           <>
             <EventHeader event={view.event} />
-            {state.isUnanswered && (
-              <>
-                <p class={look.note}>{text('unanswered')}</p>
-                <Button onClick={() => void state.startAnew()}>{text('next_order')}</Button>
-              </>
-            )}
             <section class={look.column}>
               <h2 class={look.title}>{text('type')}</h2>
               {view.event.types

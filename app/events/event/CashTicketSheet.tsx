@@ -10,8 +10,6 @@ import { observer } from '../../core/observer';
 import { isTapOver } from '../../core/openFileOrUrl';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { isAway } from '../../platform/network';
-import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
@@ -39,7 +37,7 @@ interface SheetProps {
 
 const nobody: TicketHolder = { name: '', phone: '' };
 
-/** One sale until it is answered, however it is corrected; the next one needs a tap of its own. */
+/** Nobody knows whether a sale without an answer has arrived: it waits here, also when the sheet was closed. */
 export class CashTicketState {
   readonly types: TicketType[];
   typeId: number;
@@ -47,8 +45,6 @@ export class CashTicketState {
   /** Stays when the quantity goes down again. The first is the buyer. */
   holders: TicketHolder[] = [{ ...nobody }];
   order: TicketOrder | undefined = undefined;
-  /** It was sent, and nobody knows whether it arrived: it waits here, also when the sheet was closed. */
-  isUnanswered = false;
   private readonly edit: Edit;
   private readonly draft: Draft<Pick<CashTicketState, 'typeId' | 'quantity' | 'holders'> & { edit: Edit['kept'] }>;
 
@@ -60,7 +56,7 @@ export class CashTicketState {
     const kept = this.draft.read();
     if (!kept) return;
     const { edit, ...sale } = kept;
-    Object.assign(this, sale, { isUnanswered: true });
+    Object.assign(this, sale);
     this.edit.resume(edit);
   }
 
@@ -79,35 +75,27 @@ export class CashTicketState {
     while (this.holders.length < quantity) this.holders.push({ ...nobody });
   }
 
-  /** For the next guest, though the last sale was not answered. */
-  startAnew() {
-    this.forget();
-    this.edit.forget();
-    this.quantity = 1;
-    this.holders = [{ ...nobody }];
-  }
-
-  private forget() {
-    this.draft.forget();
-    this.isUnanswered = false;
+  private keep() {
+    const { typeId, quantity, holders, edit } = this;
+    this.draft.keep({ typeId, quantity, holders, edit: edit.kept });
   }
 
   async issue() {
     if ((this.holders[0] as TicketHolder).name.trim().length < 2) throw new ApiException(text('no_name'));
-    const { typeId, quantity, holders, isUnanswered } = this;
+    const { edit } = this;
     try {
-      this.order = await this.edit.add((sale) => {
-        this.draft.keep({ typeId, quantity, holders, edit: this.edit.kept });
-        return issueManualTickets(this.page.props.event.id, { ...sale, told: this.edit.told });
+      this.order = await edit.add((sale) => {
+        this.keep();
+        return issueManualTickets(this.page.props.event.id, { ...sale, told: edit.told });
       });
-      this.forget();
     } catch (error) {
-      const { statusCode = 0, stands } = error instanceof ApiException ? error : {};
       // The next tap agrees to what the sheet shows.
-      if (stands?.price !== undefined) this.type.price = toNumber(stands.price);
-      if (!statusCode || isAway(statusCode)) this.isUnanswered = true;
-      else if (!isUnanswered) this.forget();
+      if (error instanceof ApiException && error.stands?.price !== undefined)
+        this.type.price = toNumber(error.stands.price);
       throw error;
+    } finally {
+      if (edit.isUnanswered) this.keep();
+      else this.draft.forget();
     }
   }
 }
@@ -133,7 +121,7 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
 ));
 
 const CashTicketForm = block(CashTicketState, ({ state }) => {
-  const { types, type, quantity, holders, page, isUnanswered } = state;
+  const { types, type, quantity, holders, page } = state;
   const { close } = page.props;
   return (
     <div class={look.dialog}>
@@ -151,12 +139,6 @@ const CashTicketForm = block(CashTicketState, ({ state }) => {
         ))}
       </div>
       <b class={css.total}>{text('total', { sum: formatEtb(type.price * quantity) })}</b>
-      {isUnanswered && (
-        <>
-          <p class={look.note}>{text('unanswered')}</p>
-          <Button onClick={state.startAnew}>{text('next_sale')}</Button>
-        </>
-      )}
       <SaveRow
         label={text('create')}
         draft={holders}

@@ -104,13 +104,6 @@ export const ordersText = textTable({
     om: '✅ Tikeetiin {n} uumameera',
     ti: '✅ {n} ቲኬት ተፈጢሩ',
   },
-  unanswered: {
-    am: 'ይህ ሽያጭ ደርሶ ሊሆን ይችላል። እንደገና ይላኩ፤ ትኬቱ አንድ ጊዜ ብቻ ይፈጠራል።',
-    en: 'This sale may have arrived. Send it again: its tickets are made only once.',
-    om: "Gurgurtaan kun ga'ee ta'uu danda'a. Irra deebi'ii ergi; tikeetiin isaa yeroo tokko qofa uumama.",
-    ti: 'እዚ መሸጣ በጺሑ ክኸውን ይኽእል። ደጊምኩም ስደዱ፤ ቲኬቱ ሓደ ግዜ ጥራይ ይፍጠር።',
-  },
-  next_sale: { am: '➕ አዲስ ሽያጭ', en: '➕ New sale', om: '➕ Gurgurtaa haaraa', ti: '➕ ሓድሽ መሸጣ' },
   none_left: {
     am: '⚠️ የቀረ ትኬት የለም',
     en: '⚠️ No tickets are left',

@@ -367,7 +367,7 @@ export class EventEditorState {
   private async saveCover(event: TicketEvent): Promise<TicketEvent> {
     try {
       const seen = this.page.props.event?.cover_url ?? '';
-      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile, seen);
+      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile, seen, this.edit.clientId);
       if (!this.removeCover || !seen) return event;
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };

@@ -28,6 +28,7 @@ import { EventsListState } from './EventsListScreen.state';
 import { showSessionSheet } from './SessionSheet';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
+vi.mock('../../core/askWhetherAnother', () => ({ askWhetherAnother: async () => false }));
 vi.mock('./SessionSheet', () => ({ showSessionSheet: vi.fn() }));
 
 const { address } = await startTestServer();
@@ -185,13 +186,13 @@ test('cash tickets and approved orders are in the list, the orders and among the
   lost.mockRestore();
   // Opened again, the sheet still has the sale; corrected, it is the same one.
   const again = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
-  expect([again.isUnanswered, again.quantity]).toEqual([true, 3]);
+  expect(again.quantity).toBe(3);
   Object.assign(again.holders[1] as object, { name: 'Biruk T.' });
   await again.issue();
   await state.showTab('attendees');
   expect(state.counts.total).toBe(before.stats.sold + 3);
   expect(again.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk T.', 'Almaz #3'] });
-  expect(createState(CashTicketState, pageOf({ event: before, types: before.types, close })).isUnanswered).toBe(false);
+  expect(createState(CashTicketState, pageOf({ event: before, types: before.types, close })).quantity).toBe(1);
 
   await Promise.all([1, 2].map(() => approveOrderFromCard({ state, event: before, order })));
   await state.loadEventPage();

@@ -168,6 +168,7 @@ export class PeriodGoal {
       const name = `goal_${this.period}_${Date.now()}.jpg`;
       const fields = { goal_type: this.period };
       const { url } = await uploadFile('/v1/goals/upload_screenshot.php', 'screenshot', file, name, fields, {
+        passing: true,
         cancel: this.stop.signal,
         progress: (part) => void (this.part = part),
       });

@@ -255,7 +255,9 @@ export class DocumentsService {
   }
   /** How many members were reminded. */
   async remindNonViewers(id: string): Promise<number> {
-    return toIntOrZero((await apiPost('/v1/documents/stats.php', { id: sentId(id), action: 'remind' })).sent);
+    return toIntOrZero(
+      (await apiPost('/v1/documents/stats.php', { id: sentId(id), action: 'remind' }, { passing: true })).sent,
+    );
   }
 
   /** The file's own address, by which the phone also knows its copy. It is read with the session in a header. */
@@ -271,7 +273,10 @@ export class DocumentsService {
     const ext = fileExtensionOf(file.name);
     if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
     const fields = { folder_id: folderId, lang, name: name?.trim() ?? '' };
-    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, watching);
+    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, {
+      ...watching,
+      passing: true, // days later, it would be a second document
+    });
     if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));
     return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
   }

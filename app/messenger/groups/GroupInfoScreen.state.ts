@@ -121,8 +121,16 @@ export class GroupInfoScreenState {
         : await choosePicture({ width: 800, height: 800, quality: 85, camera: how === 'camera' });
     if (how !== 'remove' && !photo) return;
     const isDone = await this.work(async () => {
-      if (photo) await apiUploadBytes(photoPath, 'photo', photo, photo.name || 'group.jpg', { id: String(this.id) });
-      else await apiPost(photoPath, { id: this.id, remove: true });
+      if (photo)
+        await apiUploadBytes(
+          photoPath,
+          'photo',
+          photo,
+          photo.name || 'group.jpg',
+          { id: String(this.id) },
+          { passing: true },
+        );
+      else await apiPost(photoPath, { id: this.id, remove: true }, { passing: true });
       await this.load();
     });
     if (isDone) showFloatingSnack(groupText('photo_ok'));

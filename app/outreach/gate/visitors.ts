@@ -57,7 +57,9 @@ export const gateEndpoint = '/v1/presentation/gate.php';
 export const postToGate = (
   action: 'status' | 'answered' | 'pay_confirm' | 'pay_undo' | 'visitor_delete',
   values: Json,
-) => apiPost(`${gateEndpoint}?action=${action}`, { action, ...values });
+) =>
+  // Late, it would take back a newer confirmation.
+  apiPost(`${gateEndpoint}?action=${action}`, { action, ...values }, { passing: action === 'pay_undo' });
 
 /** The member's own plan goes before the visitor's wish. */
 export const followupOf = ({ next_followup, appointment_at }: GateVisitor): Date | undefined =>

@@ -1,6 +1,6 @@
 import { type Json, type JsonOf, toIntOrZero, toNumber, toObject, toObjects, toText } from '../../../common/json';
 import type { ListedOrder, OrderBranch } from '../../../common/outreach/order';
-import { apiGet, apiPost } from '../../core/api';
+import { apiGet, apiPost, type Sending } from '../../core/api';
 import { asRead } from '../../core/asRead';
 import { postToGate } from '../gate/visitors';
 
@@ -69,8 +69,8 @@ export async function fetchPresentationOrder(id: number) {
   };
 }
 
-const act = async (action: 'approve' | 'reject' | 'forward', id: number, values: Json) =>
-  toObject((await apiPost('/v1/orders/action.php', { id, action, ...values })).data);
+const act = async (action: 'approve' | 'reject' | 'forward', id: number, values: Json, sending?: Sending) =>
+  toObject((await apiPost('/v1/orders/action.php', { id, action, ...values }, sending)).data);
 
 /** For sheets, which give what decides the order, perhaps more than once. */
 export const approvingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
@@ -94,7 +94,7 @@ export interface OrderForwardResult {
 }
 
 export async function forwardPresentationOrder(id: number, branch_id: number): Promise<OrderForwardResult> {
-  const { order, share_text, telegram_url, telegram } = await act('forward', id, { branch_id });
+  const { order, share_text, telegram_url, telegram } = await act('forward', id, { branch_id }, { passing: true });
   return {
     order: parsePresentationOrder(order),
     share_text: toText(share_text),

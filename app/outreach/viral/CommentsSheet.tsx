@@ -1,6 +1,5 @@
 import Comment from '~icons/ic/round-chat-bubble';
 import { longestOf } from '../../../common/fields';
-import type { Json } from '../../../common/json';
 import { type JsonOf, toObjects, toText } from '../../../common/json';
 import { commentFields, type ListedComment } from '../../../common/outreach/post';
 import { apiPost } from '../../core/api';
@@ -35,7 +34,7 @@ const readComments = (data: unknown) =>
 
 export class CommentsState {
   readonly list: PagedList<ReturnType<typeof readComments>[number]>;
-  readonly line = new Line((content, id) => this.addViralComment({ content, ...id }));
+  readonly line = new Line((content) => this.addViralComment(content));
   /** Each brings the list back to its top, where the new one is. */
   added = 0;
 
@@ -53,8 +52,8 @@ export class CommentsState {
     if (await this.list.load()) this.page.props.post.comments = this.list.total;
   }
 
-  private async addViralComment(comment: Json) {
-    await apiPost('/v1/viral/comment.php', { post_id: Number(this.page.props.post.id), ...comment });
+  private async addViralComment(content: string) {
+    await apiPost('/v1/viral/comment.php', { post_id: Number(this.page.props.post.id), content });
     showFloatingSnack(text('commentAdded'));
     void this.load().then(() => this.added++);
   }

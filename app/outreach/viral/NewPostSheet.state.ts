@@ -1,8 +1,9 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import type { postFields } from '../../../common/outreach/post';
-import { ApiException, newKey } from '../../core/api';
+import { ApiException } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
+import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -26,8 +27,7 @@ export class NewPostState {
   part = 0;
   private readonly saving = new Saving();
   private stop = new AbortController();
-  /** By this the server knows the post when its answer was lost. */
-  draft = newKey();
+  private readonly edit = new Edit(() => this.post);
 
   constructor(readonly page: Page<Props>) {}
 
@@ -39,18 +39,14 @@ export class NewPostState {
     keepForm(this.page, {
       name: 'viral_post',
       state: this,
-      edit: this,
+      edit: this.edit,
       fields: ['title', 'description', 'badge'],
       files: { medium: { hold: () => [this.medium?.file], take: this.take } },
     });
   }
 
-  /** What is kept with a form that the phone ends: it stays the same post. */
-  get kept(): string {
-    return this.draft;
-  }
-  resume(draft: string) {
-    this.draft = draft;
+  private get post(): Record<keyof typeof postFields, string> {
+    return { title: this.title.trim(), description: this.description.trim(), badge: this.badge };
   }
 
   get busy(): boolean {
@@ -78,25 +74,15 @@ export class NewPostState {
     this.stop = new AbortController();
     this.part = 0;
     const done = await this.saving.run(async () => {
-      const { medium, badge, draft } = this;
-      const title = this.title.trim();
-      if (!title) throw new ApiException(text('untitled'));
+      const { medium } = this;
+      if (!this.post.title) throw new ApiException(text('untitled'));
       if (!medium) throw new ApiException(text('noMedium'));
-      const post = { title, description: this.description.trim(), badge } satisfies Record<
-        keyof typeof postFields,
-        string
-      >;
-      await uploadFile(
-        '/v1/viral/create.php',
-        'media',
-        medium.file,
-        medium.file.name,
-        { ...post, draft },
-        {
-          cancel: this.stop.signal,
-          progress: (part) => void (this.part = part),
-        },
-      );
+      const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
+      await this.edit.add((post) => {
+        // The server knows a post by its `draft` when the answer was lost.
+        const sent = { ...post, draft: post.client_id };
+        return uploadFile('/v1/viral/create.php', 'media', medium.file, medium.file.name, sent, watching);
+      });
     });
     if (done) this.page.props.sheet.close(true);
   }

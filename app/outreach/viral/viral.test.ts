@@ -130,6 +130,15 @@ test('members like and comment a post once, and read all of it page by page', as
   await comments.line.send();
   await vi.waitFor(() => expect(comments.list.items).toMatchObject([{ content: 'Great!' }]));
   expect([comments.line.text, post.comments]).toEqual(['', 1]);
+  // Other words after a lost answer are another one.
+  comments.line.text = 'Grat';
+  const unanswered = loseAnswers();
+  await comments.line.send();
+  unanswered.mockRestore();
+  comments.line.text = 'Great again';
+  await comments.line.send();
+  await vi.waitFor(() => expect(comments.list.total).toBe(3));
+  await database.rows(sql`delete from post_comments where content like 'Gr%t' or content = 'Great again'`);
 
   await database.rows(sql`
     insert into post_comments (post_id, author_id, content)

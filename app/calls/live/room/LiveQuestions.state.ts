@@ -12,7 +12,7 @@ export class LiveQuestionsState {
   /** Those with the most votes first. */
   questions: LiveQuestion[] = [];
   readonly loading: Loading;
-  readonly line = new Line((text, id) => this.askQuestion({ text, ...id }));
+  readonly line = new Line((text) => this.askQuestion(text));
 
   constructor(readonly page: Page<{ sessionId: number; isHost: boolean }>) {
     this.loading = new Loading(page);
@@ -30,13 +30,13 @@ export class LiveQuestionsState {
     );
   }
 
-  private async askQuestion(question: Json): Promise<void> {
-    await apiPost(path, { action: 'ask', session_id: this.page.props.sessionId, ...question });
+  private async askQuestion(text: string): Promise<void> {
+    await apiPost(path, { action: 'ask', session_id: this.page.props.sessionId, text }, { passing: true });
     void this.reloadQuestions();
   }
 
   async answerQuestion({ id }: LiveQuestion, answer: Json): Promise<void> {
-    await apiPost(path, { action: 'answer', ...answer, id });
+    await apiPost(path, { action: 'answer', ...answer, id }, { passing: true });
     void this.reloadQuestions();
   }
 
