@@ -114,11 +114,15 @@ post<Answer>(
 );
 
 /** What the member thinks of an answer; an empty thumb takes it back. */
-post('/v1/ai/coach.php?action=thumb', async ({ db, me, body }) => {
-  const thumb = oneOfIn(body, 'thumb', ['up', 'down'], null);
-  const answer = await db.row(sql`
+post(
+  '/v1/ai/coach.php?action=thumb',
+  async ({ db, me, body }) => {
+    const thumb = oneOfIn(body, 'thumb', ['up', 'down'], null);
+    const answer = await db.row(sql`
     update coach_messages set thumb = ${thumb}
     where id = ${idIn(body, 'id')} and member_id = ${me.id} and role = 'assistant' returning id, thumb`);
-  if (!answer) throw new Refusal(404, refusals.notFound);
-  return { success: true, ...answer };
-});
+    if (!answer) throw new Refusal(404, refusals.notFound);
+    return { success: true, ...answer };
+  },
+  { switches: ['id'] },
+);

@@ -87,6 +87,10 @@ everyMinutes(60, 'forget old answers', (database) =>
 everyMinutes(60, 'forget what was written long ago', (database) =>
   database.rows(sql`delete from written where at < now() - interval '90 days'`),
 );
+// No tap counts as older than that.
+everyMinutes(60, 'forget old last words', (database) =>
+  database.rows(sql`delete from last_words where at < now() - interval '30 days'`),
+);
 everyMinutes(60, 'forget old tries', (database) =>
   database.rows(sql`delete from tries where since < now() - interval '2 days'`),
 );

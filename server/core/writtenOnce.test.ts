@@ -35,7 +35,7 @@ test('a form makes one thing, with its last words, also when all its tries arriv
   const first = { title: 'One', description: 'Mene' };
   await ibo.post('/ibo/todo_update.php', { id: data.id, ...first });
   await ibo.post('/ibo/todo_update.php', { id: data.id, title: 'One, theirs' });
-  const after = await add('One', { description: 'Mine', was: first, tried: [], over: ['title', 'description'] });
+  const after = await add('One', { description: 'Mine', was: first });
   expect(after.data).toMatchObject({ id: data.id, title: 'One, theirs', description: 'Mine' });
 
   await ibo.post('/ibo/todo_update.php', { id: data.id, description: 'Theirs' });
@@ -283,7 +283,7 @@ test.each(Object.entries(forms))(
       { ...rest, [word]: 'Selam Mene' },
       { ...rest, [word]: 'Selam Mine' },
     ];
-    const again = { ...corrected, client_id, was: first, tried: [first], over: Object.keys(first) };
+    const again = { ...corrected, client_id, was: first };
     const lost = await send(path, { ...first, client_id });
     const answer = await send(path, again);
     expect([lost, answer]).toMatchObject([{ success: true }, { success: true }]);

@@ -161,16 +161,20 @@ async function writeEntry(call: Call) {
 }
 post('/v1/calendar/create.php', writeEntry, { makes: { id: ({ event }) => event.id } });
 
-post('/v1/calendar/update.php', async ({ db, me, body }) => {
-  const id = idIn(body, 'id');
-  await eventOf(db, me, id);
-  await db.rows(
-    flagIn(body, 'completed')
-      ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`
-      : sql`delete from calendar_ticks where entry_id = ${id} and member_id = ${me.id}`,
-  );
-  return { success: true, event: await eventOf(db, me, id) };
-});
+post(
+  '/v1/calendar/update.php',
+  async ({ db, me, body }) => {
+    const id = idIn(body, 'id');
+    await eventOf(db, me, id);
+    await db.rows(
+      flagIn(body, 'completed')
+        ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`
+        : sql`delete from calendar_ticks where entry_id = ${id} and member_id = ${me.id}`,
+    );
+    return { success: true, event: await eventOf(db, me, id) };
+  },
+  { switches: ['id'] },
+);
 
 /** Its author takes it back, from everybody whom it was broadcast to. */
 post('/v1/calendar/delete.php', async ({ db, me, body }) => {

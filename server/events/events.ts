@@ -241,7 +241,7 @@ post(
     await db.rows(sql`update events set status = ${oneOfIn(body, 'status', ['published', 'closed'])} where id = ${id}`);
     return { success: true };
   },
-  { may: isLeader },
+  { may: isLeader, switches: ['id'] },
 );
 
 /** Where tickets were bought, only the sale ends: their holders still come. */

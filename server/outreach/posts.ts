@@ -131,17 +131,21 @@ async function postOf(db: Connection, id: number): Promise<number> {
 }
 
 /** Sets the member's reaction: "like", or none. However often it comes, it counts once. */
-post('/v1/viral/react.php', async ({ db, me, body }) => {
-  const id = await postOf(db, idIn(body, 'post_id'));
-  const type = oneOfIn(body, 'type', ['like'], null);
-  await db.rows(
-    type
-      ? sql`insert into post_reactions (post_id, member_id, type) values (${id}, ${me.id}, ${type}) on conflict do nothing`
-      : sql`delete from post_reactions where post_id = ${id} and member_id = ${me.id}`,
-  );
-  const likes = await db.row(sql`select count(*) as total from post_reactions where post_id = ${id}`);
-  return { success: true, total_likes: likes?.total, my_reaction: type };
-});
+post(
+  '/v1/viral/react.php',
+  async ({ db, me, body }) => {
+    const id = await postOf(db, idIn(body, 'post_id'));
+    const type = oneOfIn(body, 'type', ['like'], null);
+    await db.rows(
+      type
+        ? sql`insert into post_reactions (post_id, member_id, type) values (${id}, ${me.id}, ${type}) on conflict do nothing`
+        : sql`delete from post_reactions where post_id = ${id} and member_id = ${me.id}`,
+    );
+    const likes = await db.row(sql`select count(*) as total from post_reactions where post_id = ${id}`);
+    return { success: true, total_likes: likes?.total, my_reaction: type };
+  },
+  { switches: ['post_id'] },
+);
 
 /** The newest first. */
 get('/v1/viral/comments.php', async ({ db, query }) => {
