@@ -10,6 +10,7 @@ import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField 
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
+import { tappedAt } from '../core/late';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, readMessages, tell } from './messages';
@@ -157,11 +158,12 @@ post('/v1/messenger/groups.php?action=create', createGroup, {
   makes: { id: ({ group }) => group.id, change: updateGroup },
 });
 
-/** Another member of the group, as the caller finds them. */
+/** Another member of the group, as the caller found them there: who has come back since is another matter. */
 async function otherMember({ db, me, body }: Call, room: Room): Promise<Row> {
   const other = await db.row(sql`
     select m.id, m.full_name, c.role from chat_members c join members m on m.id = c.member_id
-    where c.room_id = ${room.id} and m.id = ${idIn(body, 'user_id')} and m.id <> ${me.id}`);
+    where c.room_id = ${room.id} and m.id = ${idIn(body, 'user_id')} and m.id <> ${me.id}
+      and c.joined_at <= ${tappedAt(body)}`);
   if (!other) throw new Refusal(404, words.noMember);
   return other;
 }
@@ -306,7 +308,10 @@ post('/v1/messenger/groups.php?action=leave', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'id'));
   if (room.type !== 'group') throw new Refusal(404, words.noCode);
-  await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${me.id}`);
+  const hasLeft = await db.row(sql`
+    delete from chat_members where room_id = ${room.id} and member_id = ${me.id} and joined_at <= ${tappedAt(body)}
+    returning member_id`);
+  if (!hasLeft) return { success: true }; // they have come back since
   if (!room.member_reads.length) {
     await closeGroup(call, room);
     return { success: true };

@@ -20,7 +20,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLastWord, secondsLate } from '../core/late';
+import { isLastWord, isSince, secondsLate } from '../core/late';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
 import {
@@ -373,12 +373,11 @@ async function updateProspect(call: Call) {
     if (!status) throw wrongField('status', refusals.status);
     // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
     const change = { contacted: tickedOff, new: tickedOn }[status as string];
-    if (change && !(await isLastWord(call, `appointment ${before.id}`)))
-      return { success: true, data: await listedRow(db, me, before.id) };
+    const isOld = change && (isSince(before.planned_at, sent) || !(await isLastWord(call, `appointment ${before.id}`)));
     // It is for the appointment that the member has seen.
     const seen = !('appointment_date' in sent) && momentIn(objectIn(sent, 'was'), 'appointment_date');
-    if (seen) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
-    Object.assign(fields, change ? change(before) : { status });
+    if (seen && !isOld) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
+    if (!isOld) Object.assign(fields, change ? change(before) : { status });
   }
   if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
