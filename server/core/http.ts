@@ -14,7 +14,6 @@ import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './file
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { isInside } from './insideNetwork';
-import { lastWordCounts } from './late';
 import { notYours } from './members';
 import { Refusal } from './refusal';
 import { settings, siteOf } from './settings';
@@ -47,8 +46,6 @@ interface Options<Prepared> {
   prepare?: (call: Call) => Promise<Prepared>;
   /** A form adds something with it, once, though its answer may be lost and its words change before it comes again. */
   makes?: Makes<Prepared>;
-  /** It says how the thing is to stand that these fields name, such as `id`: done or not, pinned, muted. */
-  switches?: readonly string[];
 }
 
 type Handler<Prepared = undefined> = (call: Call<Prepared>) => Promise<unknown>;
@@ -65,11 +62,7 @@ function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, option
   const key = `${method} ${script}`;
   const others = entries.get(key) ?? [];
   if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
-  const run = options.makes
-    ? writtenOnce(path, handler, options.makes)
-    : options.switches
-      ? lastWordCounts(path, options.switches, handler)
-      : handler;
+  const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
   entries.set(key, [...others, { ...options, action, handler: run }]);
 }
 

@@ -1,6 +1,6 @@
-import type { Call } from './call';
 import { dayOf } from './days';
-import { type Sent, textIn, wholeIn } from './fields';
+import { cut, type Sent, wholeIn } from './fields';
+import { type Call, type Me, post } from './http';
 import { type Sql, sql } from './sql';
 
 /**
@@ -30,10 +30,16 @@ export async function isLastWord({ db, me, body }: Pick<Call, 'db' | 'me' | 'bod
   return said !== undefined;
 }
 
-/** A call that `switches` the thing which these fields name. One that also says how it `was` is merged instead. */
-export const lastWordCounts =
-  <Prepared>(path: string, names: readonly string[], handler: (call: Call<Prepared>) => Promise<unknown>) =>
-  async (call: Call<Prepared>): Promise<unknown> => {
-    const thing = [path, ...names.map((name) => textIn(call.body, name, 100))].join(' ');
-    return 'was' in call.body || (await isLastWord(call, thing)) ? handler(call) : { success: true };
+/** As `post`, for a call that says so of the thing whose ids it sends. One that also says how it `was` is merged instead. */
+export function postSwitch(
+  path: string,
+  handler: (call: Call) => Promise<unknown>,
+  who: { may?: (me: Me) => boolean } = {},
+) {
+  const run = async (call: Call) => {
+    const ids = Object.entries(call.body).filter(([name]) => /(^|_)id$/.test(name));
+    const isNewest = 'was' in call.body || (await isLastWord(call, cut(`${path} ${ids.join(' ')}`, 300)));
+    return isNewest ? handler(call) : { success: true };
   };
+  post(path, run, who);
+}

@@ -9,6 +9,7 @@ import { momentInWords, startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
+import { postSwitch } from '../core/late';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { noticeIsDone, notify } from '../notifications/notify';
@@ -161,20 +162,16 @@ async function writeEntry(call: Call) {
 }
 post('/v1/calendar/create.php', writeEntry, { makes: { id: ({ event }) => event.id } });
 
-post(
-  '/v1/calendar/update.php',
-  async ({ db, me, body }) => {
-    const id = idIn(body, 'id');
-    await eventOf(db, me, id);
-    await db.rows(
-      flagIn(body, 'completed')
-        ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`
-        : sql`delete from calendar_ticks where entry_id = ${id} and member_id = ${me.id}`,
-    );
-    return { success: true, event: await eventOf(db, me, id) };
-  },
-  { switches: ['id'] },
-);
+postSwitch('/v1/calendar/update.php', async ({ db, me, body }) => {
+  const id = idIn(body, 'id');
+  await eventOf(db, me, id);
+  await db.rows(
+    flagIn(body, 'completed')
+      ? sql`insert into calendar_ticks (entry_id, member_id) values (${id}, ${me.id}) on conflict do nothing`
+      : sql`delete from calendar_ticks where entry_id = ${id} and member_id = ${me.id}`,
+  );
+  return { success: true, event: await eventOf(db, me, id) };
+});
 
 /** Its author takes it back, from everybody whom it was broadcast to. */
 post('/v1/calendar/delete.php', async ({ db, me, body }) => {

@@ -6,7 +6,7 @@ import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { tappedAt } from '../core/late';
+import { postSwitch, tappedAt } from '../core/late';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { appointmentsBeyond, appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
@@ -105,8 +105,8 @@ const toggleTask = (call: Call) =>
     const done = oneOfIn(call.body, 'status', ['done', 'pending']) === 'done';
     return { completed_at: done ? (task.completed_at ?? tappedAt(call.body)) : null };
   });
-post('/v1/ibo/todo_toggle.php', toggleTask, { switches: ['id'] });
-post('/v1/trainee/todo_toggle.php', toggleTask, { switches: ['id'] });
+postSwitch('/v1/ibo/todo_toggle.php', toggleTask);
+postSwitch('/v1/trainee/todo_toggle.php', toggleTask);
 
 async function deleteTask({ db, me, body }: Call) {
   const task = await db.row(

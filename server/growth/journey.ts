@@ -55,8 +55,8 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
   const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
   const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
-  const isKnown = 'was' in body && Object.entries(objectIn(body, 'was')).every(([name, was]) => was === kept?.[name]);
-  const startsAgain = flagIn(body, 'is_locked') && isKnown;
+  const was = Object.entries(fieldsIn(objectIn(body, 'was'), journeyFields));
+  const startsAgain = flagIn(body, 'is_locked') && 'was' in body && was.every(([name, text]) => text === kept?.[name]);
   const texts = Object.keys(fields);
   await db.rows(sql`
     insert into journeys as kept (member_id, started_on, completed_days, ${columns(texts)})

@@ -10,7 +10,7 @@ import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField 
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { tappedAt } from '../core/late';
+import { postSwitch, tappedAt } from '../core/late';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, readMessages, tell } from './messages';
@@ -153,7 +153,7 @@ async function updateGroup(call: Call) {
   if (group.title !== room.title) await tell(db, room.id, me.id, 'renamed', group.title);
   return answer(call, room.id, { skipped: await addPeople(call, room.id, idsIn(body, 'member_ids')) });
 }
-post('/v1/messenger/groups.php?action=update', updateGroup, { switches: ['id'] });
+postSwitch('/v1/messenger/groups.php?action=update', updateGroup);
 post('/v1/messenger/groups.php?action=create', createGroup, {
   makes: { id: ({ group }) => group.id, change: updateGroup },
 });
@@ -180,51 +180,39 @@ post('/v1/messenger/groups.php?action=remove', async (call) => {
   return answer(call, room.id);
 });
 
-post(
-  '/v1/messenger/groups.php?action=set_role',
-  async (call) => {
-    const { db, me, body } = call;
-    const room = await managedGroup(db, me.id, idIn(body, 'id'), true);
-    const { id } = await otherMember(call, room);
-    await db.rows(sql`
+postSwitch('/v1/messenger/groups.php?action=set_role', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'), true);
+  const { id } = await otherMember(call, room);
+  await db.rows(sql`
     update chat_members set role = ${oneOfIn(body, 'role', ['admin', 'member'])}
     where room_id = ${room.id} and member_id = ${id}`);
-    await followGroup(call, room.id, id);
-    return answer(call, room.id);
-  },
-  { switches: ['id', 'user_id'] },
-);
+  await followGroup(call, room.id, id);
+  return answer(call, room.id);
+});
 
-post(
-  '/v1/messenger/groups.php?action=pin',
-  async (call) => {
-    const { db, me, body } = call;
-    const room = await managedGroup(db, me.id, idIn(body, 'id'));
-    refuseUnseen({ pinned_id: room.pinned_id }, body);
-    const wanted = idIn(body, 'message_id');
-    const pinned = wanted ? await messageFor(db, me.id, wanted) : undefined;
-    if (pinned && (pinned.room.id !== room.id || ['system', 'deleted'].includes(pinned.message.type)))
-      throw new Refusal(400, shared.messageNotFound);
-    await db.rows(sql`update chat_rooms set pinned_id = ${wanted || null} where id = ${room.id}`);
-    if (wanted && wanted !== room.pinned_id) await tell(db, room.id, me.id, 'pinned');
-    return answer(call, room.id);
-  },
-  { switches: ['id'] },
-);
+post('/v1/messenger/groups.php?action=pin', async (call) => {
+  const { db, me, body } = call;
+  const room = await managedGroup(db, me.id, idIn(body, 'id'));
+  refuseUnseen({ pinned_id: room.pinned_id }, body);
+  const wanted = idIn(body, 'message_id');
+  const pinned = wanted ? await messageFor(db, me.id, wanted) : undefined;
+  if (pinned && (pinned.room.id !== room.id || ['system', 'deleted'].includes(pinned.message.type)))
+    throw new Refusal(400, shared.messageNotFound);
+  await db.rows(sql`update chat_rooms set pinned_id = ${wanted || null} where id = ${room.id}`);
+  if (wanted && wanted !== room.pinned_id) await tell(db, room.id, me.id, 'pinned');
+  return answer(call, room.id);
+});
 
 const newCode = () => randomBytes(8).toString('hex');
 
-post(
-  '/v1/messenger/groups.php?action=invite_link',
-  async (call) => {
-    const { db, me, body } = call;
-    const { id, invite_code } = await managedGroup(db, me.id, idIn(body, 'id'));
-    if (!invite_code || flagIn(body, 'reset'))
-      await db.rows(sql`update chat_rooms set invite_code = ${newCode()} where id = ${id}`);
-    return answer(call, id);
-  },
-  { switches: ['id'] },
-);
+postSwitch('/v1/messenger/groups.php?action=invite_link', async (call) => {
+  const { db, me, body } = call;
+  const { id, invite_code } = await managedGroup(db, me.id, idIn(body, 'id'));
+  if (!invite_code || flagIn(body, 'reset'))
+    await db.rows(sql`update chat_rooms set invite_code = ${newCode()} where id = ${id}`);
+  return answer(call, id);
+});
 
 const codeIn = (sent: Sent) => textIn(sent, 'code', 100);
 

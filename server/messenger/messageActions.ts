@@ -2,6 +2,7 @@ import { messageFields } from '../../common/messenger/message';
 import { changesOn } from '../core/changes';
 import { flagIn, idIn, listIn, recordIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { hasText } from '../core/search';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
@@ -83,45 +84,37 @@ const isEmoji = (text: string) =>
  * An emoji takes the place of the one that the member has given; with `value` false it is taken back. Apps that don't say
  * which mean the other of both.
  */
-post(
-  '/v1/messenger/msgs.php?action=react',
-  async (call) => {
-    const { db, me, body } = call;
-    const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
-    checkMayAnswer(room);
-    const emoji = textIn(body, 'emoji', 40);
-    if (['system', 'deleted'].includes(message.type) || !isEmoji(emoji)) throw new Refusal(400, words.notThis);
-    const own = sql`message_id = ${message.id} and member_id = ${me.id}`;
-    const before = await db.row(sql`select emoji from chat_reactions where ${own}`);
-    const isGiven = 'value' in body ? flagIn(body, 'value') : before?.emoji !== emoji;
-    await db.rows(sql`delete from chat_reactions where ${own} and (${isGiven} or emoji = ${emoji})`);
-    if (isGiven)
-      await db.rows(sql`
+postSwitch('/v1/messenger/msgs.php?action=react', async (call) => {
+  const { db, me, body } = call;
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  checkMayAnswer(room);
+  const emoji = textIn(body, 'emoji', 40);
+  if (['system', 'deleted'].includes(message.type) || !isEmoji(emoji)) throw new Refusal(400, words.notThis);
+  const own = sql`message_id = ${message.id} and member_id = ${me.id}`;
+  const before = await db.row(sql`select emoji from chat_reactions where ${own}`);
+  const isGiven = 'value' in body ? flagIn(body, 'value') : before?.emoji !== emoji;
+  await db.rows(sql`delete from chat_reactions where ${own} and (${isGiven} or emoji = ${emoji})`);
+  if (isGiven)
+    await db.rows(sql`
       insert into chat_reactions (message_id, member_id, emoji) values (${message.id}, ${me.id}, ${emoji})`);
-    await noteChange(db, message);
-    const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
-    return { success: true, reactions: changed?.reactions ?? [] };
-  },
-  { switches: ['id'] },
-);
+  await noteChange(db, message);
+  const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
+  return { success: true, reactions: changed?.reactions ?? [] };
+});
 
-post(
-  '/v1/messenger/msgs.php?action=save',
-  async ({ db, me, body }) => {
-    const { message } = await messageFor(db, me.id, idIn(body, 'id'));
-    if (['system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
-    // Apps that don't say which mean the other of both.
-    const value = 'value' in body ? flagIn(body, 'value') : null;
-    const mark = await db.row(sql`
+postSwitch('/v1/messenger/msgs.php?action=save', async ({ db, me, body }) => {
+  const { message } = await messageFor(db, me.id, idIn(body, 'id'));
+  if (['system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
+  // Apps that don't say which mean the other of both.
+  const value = 'value' in body ? flagIn(body, 'value') : null;
+  const mark = await db.row(sql`
     insert into chat_marks as k (member_id, message_id, saved_at)
     values (${me.id}, ${message.id}, case when ${value ?? true} then now() end)
     on conflict (member_id, message_id) do update set saved_at =
       case when coalesce(${value}::boolean, k.saved_at is null) then coalesce(k.saved_at, now()) end
     returning saved_at`);
-    return { success: true, saved: Boolean(mark?.saved_at) };
-  },
-  { switches: ['id'] },
-);
+  return { success: true, saved: Boolean(mark?.saved_at) };
+});
 
 /** What was saved last comes first. */
 get('/v1/messenger/msgs.php?action=saved', async (call) => {

@@ -4,6 +4,7 @@ import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
 import { addMessage, heldMessage, noteChange, readMessages } from './messages';
@@ -51,28 +52,24 @@ async function writePoll(call: Call) {
 post('/v1/messenger/msgs.php?action=poll_create', writePoll, { makes: { id: ({ data }) => data.id } });
 
 /** `options` is the whole choice of this member; an empty one takes it back. */
-post(
-  '/v1/messenger/msgs.php?action=poll_vote',
-  async (call) => {
-    const { db, me, body } = call;
-    const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
-    checkMayAnswer(room);
-    const { options = [], multi = false } = message.type === 'poll' ? message.detail : {};
-    const votes = await db.rows(sql`
+postSwitch('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
+  const { db, me, body } = call;
+  const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
+  checkMayAnswer(room);
+  const { options = [], multi = false } = message.type === 'poll' ? message.detail : {};
+  const votes = await db.rows(sql`
     select choice from chat_votes where message_id = ${message.id} and member_id = ${me.id} order by choice`);
-    const choices = { options: list(pollFields.options.upTo, whole()) };
-    const asked = changesOn({ options: votes.map(({ choice }) => choice) }, body, choices);
-    const chosen = new Set(
-      listIn(asked, 'options', pollFields.options.upTo, (sent, field) => wholeIn(sent, field) ?? -1),
-    );
-    const isKnown = [...chosen].every((choice) => choice >= 0 && choice < options.length);
-    if (!options.length || !isKnown || (!multi && chosen.size > 1)) throw new Refusal(400, words.noChoice);
-    await db.rows(sql`delete from chat_votes where message_id = ${message.id} and member_id = ${me.id}`);
-    await db.rows(sql`
+  const choices = { options: list(pollFields.options.upTo, whole()) };
+  const asked = changesOn({ options: votes.map(({ choice }) => choice) }, body, choices);
+  const chosen = new Set(
+    listIn(asked, 'options', pollFields.options.upTo, (sent, field) => wholeIn(sent, field) ?? -1),
+  );
+  const isKnown = [...chosen].every((choice) => choice >= 0 && choice < options.length);
+  if (!options.length || !isKnown || (!multi && chosen.size > 1)) throw new Refusal(400, words.noChoice);
+  await db.rows(sql`delete from chat_votes where message_id = ${message.id} and member_id = ${me.id}`);
+  await db.rows(sql`
     insert into chat_votes (message_id, member_id, choice) select ${message.id}, ${me.id}, unnest(${[...chosen]}::int[])`);
-    await noteChange(db, message);
-    const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
-    return { success: true, poll: changed?.poll };
-  },
-  { switches: ['id'] },
-);
+  await noteChange(db, message);
+  const [changed] = await readMessages(call, sql`select * from chat_messages where id = ${message.id}`);
+  return { success: true, poll: changed?.poll };
+});

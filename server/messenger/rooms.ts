@@ -3,7 +3,7 @@ import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { flagIn, idIn, type Sent, textIn, wholeIn } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
-import { tappedAt } from '../core/late';
+import { postSwitch, tappedAt } from '../core/late';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
 import {
@@ -162,14 +162,10 @@ const changes: Record<string, (body: Sent) => Sql> = {
     sql`cleared_id = ${goneUpTo(body)}, removed_id = ${goneUpTo(body)}, pinned = false, archived = false`,
 };
 for (const [path, change] of Object.entries(changes))
-  post(
-    path,
-    async ({ db, me, body }) => {
-      const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
-      await db.rows(sql`
-        update chat_members c set ${change(body)} from chat_rooms r
-        where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}`);
-      return { success: true };
-    },
-    { switches: ['id'] },
-  );
+  postSwitch(path, async ({ db, me, body }) => {
+    const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
+    await db.rows(sql`
+      update chat_members c set ${change(body)} from chat_rooms r
+      where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}`);
+    return { success: true };
+  });

@@ -11,6 +11,7 @@ import { momentInWords } from '../core/days';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { stillLeads } from '../core/members';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -131,21 +132,17 @@ async function postOf(db: Connection, id: number): Promise<number> {
 }
 
 /** Sets the member's reaction: "like", or none. However often it comes, it counts once. */
-post(
-  '/v1/viral/react.php',
-  async ({ db, me, body }) => {
-    const id = await postOf(db, idIn(body, 'post_id'));
-    const type = oneOfIn(body, 'type', ['like'], null);
-    await db.rows(
-      type
-        ? sql`insert into post_reactions (post_id, member_id, type) values (${id}, ${me.id}, ${type}) on conflict do nothing`
-        : sql`delete from post_reactions where post_id = ${id} and member_id = ${me.id}`,
-    );
-    const likes = await db.row(sql`select count(*) as total from post_reactions where post_id = ${id}`);
-    return { success: true, total_likes: likes?.total, my_reaction: type };
-  },
-  { switches: ['post_id'] },
-);
+postSwitch('/v1/viral/react.php', async ({ db, me, body }) => {
+  const id = await postOf(db, idIn(body, 'post_id'));
+  const type = oneOfIn(body, 'type', ['like'], null);
+  await db.rows(
+    type
+      ? sql`insert into post_reactions (post_id, member_id, type) values (${id}, ${me.id}, ${type}) on conflict do nothing`
+      : sql`delete from post_reactions where post_id = ${id} and member_id = ${me.id}`,
+  );
+  const likes = await db.row(sql`select count(*) as total from post_reactions where post_id = ${id}`);
+  return { success: true, total_likes: likes?.total, my_reaction: type };
+});
 
 /** The newest first. */
 get('/v1/viral/comments.php', async ({ db, query }) => {

@@ -6,7 +6,7 @@ import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isSince, tappedAt } from '../core/late';
+import { isSince, postSwitch, tappedAt } from '../core/late';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { decisions } from '../outreach/presentation/events.texts';
@@ -168,7 +168,7 @@ async function updateNote(call: Call) {
     await db.rows(sql`update prospect_entries set pinned = ${flagIn(body, 'pinned')} where id = ${entry.id}`);
   return { ...(await detailOf(call, entry.prospect_id)), added: entry.id };
 }
-post('/v1/prospect/activity.php?action=note_update', updateNote, { switches: ['note_id'] });
+postSwitch('/v1/prospect/activity.php?action=note_update', updateNote);
 post('/v1/prospect/activity.php?action=note', addNote, {
   makes: { id: ({ added }) => added, as: 'note_id', change: updateNote },
 });
@@ -189,29 +189,26 @@ post('/v1/prospect/activity.php?action=followup', async (call) => {
   return detailOf(call, prospect.id);
 });
 
-async function recordContact(call: Call) {
-  const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, idIn(body, 'id'));
-  const channel = oneOfIn(body, 'channel', channelWords);
-  const at = tappedAt(body);
-  // An outcome that came before it stood for the contact itself.
-  await db.rows(sql`
-    update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
-      and created_at > ${at} and created_at < ${at} + interval '12 hours'`);
-  const added = await addEntry(db, me, prospect.id, channel, {
-    body: textIn(body, 'message', 10_000),
-    contact: true,
-    at,
-  });
-  return { ...(await detailOf(call, prospect.id)), added };
-}
-post('/v1/prospect/activity.php?action=contact', recordContact, {
-  makes: {
-    id: ({ added }) => added,
-    as: 'entry_id',
-    change: async (call) => ({ ...(await detailOf(call, idIn(call.body, 'id'))), added: idIn(call.body, 'entry_id') }),
+post(
+  '/v1/prospect/activity.php?action=contact',
+  async (call) => {
+    const { db, me, body } = call;
+    const prospect = await ownProspect(db, me, idIn(body, 'id'));
+    const channel = oneOfIn(body, 'channel', channelWords);
+    const at = tappedAt(body);
+    let added: number | undefined = idIn(body, 'entry_id');
+    if (!added) {
+      // An outcome that came before it stood for the contact itself.
+      await db.rows(sql`
+        update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
+          and created_at > ${at} and created_at < ${at} + interval '12 hours'`);
+      const entry = { body: textIn(body, 'message', 10_000), contact: true, at };
+      added = await addEntry(db, me, prospect.id, channel, entry);
+    }
+    return { ...(await detailOf(call, prospect.id)), added };
   },
-});
+  { makes: { id: ({ added }) => added, as: 'entry_id' } },
+);
 
 async function recordOutcome(call: Call) {
   const { db, me, body } = call;

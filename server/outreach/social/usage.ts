@@ -4,7 +4,7 @@ import type { Connection } from '../../core/database';
 import { startOf, today } from '../../core/days';
 import { cutTextIn, oneOfIn, recordIn, wholeIn } from '../../core/fields';
 import { get, type Me, post } from '../../core/http';
-import { tappedAt } from '../../core/late';
+import { postSwitch, tappedAt } from '../../core/late';
 import { sql } from '../../core/sql';
 
 /** By platform, whose key travels as `account_id`. A limit of 0 means that the member has set none. */
@@ -33,14 +33,10 @@ post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
   return { success: true, usage: usage ?? none };
 });
 
-post(
-  '/v1/social/usage.php?action=set_limit',
-  async ({ db, me, body }) => {
-    const { account_id, daily_limit } = recordIn(body, socialLimitFields);
-    await db.rows(sql`
+postSwitch('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
+  const { account_id, daily_limit } = recordIn(body, socialLimitFields);
+  await db.rows(sql`
     insert into social_limits (member_id, platform, minutes) values (${me.id}, ${account_id}, ${daily_limit ?? 15})
     on conflict (member_id, platform) do update set minutes = excluded.minutes`);
-    return { success: true };
-  },
-  { switches: ['account_id'] },
-);
+  return { success: true };
+});
