@@ -46,7 +46,11 @@ test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => J
   ['never arrived', { made: false, sends: (client_id) => ({ title: 'Buy milk', client_id }) }],
   [
     'has arrived, and is put right',
-    { made: true, asked: false, sends: (client_id) => ({ title: 'Buy milk', client_id, was: { title: 'Buy mlik' } }) },
+    {
+      made: true,
+      asked: false,
+      sends: (client_id) => ({ title: 'Buy milk', client_id, was: { title: 'Buy mlik' }, seen: {} }),
+    },
   ],
   [
     'has arrived, and this is another',

@@ -126,7 +126,7 @@ export class Edit {
     const { clientId, made } = this;
     try {
       const answer = await this.sendOnce(sent, () =>
-        post({ ...sent, client_id: clientId, ...(made && { was: made }) }),
+        post({ ...sent, client_id: clientId, ...(made && { was: made, seen: this.seen }) }),
       );
       this.forget();
       return answer;

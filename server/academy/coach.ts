@@ -4,6 +4,7 @@ import type { Connection, Row } from '../core/database';
 import { today } from '../core/days';
 import { cut, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { answerByRules, standingOf } from './coachAnswers';
@@ -114,7 +115,7 @@ post<Answer>(
 );
 
 /** What the member thinks of an answer; an empty thumb takes it back. */
-post('/v1/ai/coach.php?action=thumb', async ({ db, me, body }) => {
+postSwitch('/v1/ai/coach.php?action=thumb', async ({ db, me, body }) => {
   const thumb = oneOfIn(body, 'thumb', ['up', 'down'], null);
   const answer = await db.row(sql`
     update coach_messages set thumb = ${thumb}

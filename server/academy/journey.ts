@@ -6,6 +6,7 @@ import type { Connection } from '../core/database';
 import { dayOf, startOf, today } from '../core/days';
 import { flagIn, idIn, oneOfIn, type Sent, wholeIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
+import { tappedAt } from '../core/late';
 import { columns, joined, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 import { mainContentIsOpen } from '../home/contentAccess';
@@ -257,15 +258,14 @@ post('/v1/academy/progress.php', async ({ db, me, body, language }) => {
   if (!lesson.is_unlocked) throw new Refusal(403, isLocked);
   // It may have waited for the network over night. Two of a daily training are never of one day, and of the days before
   // today only one is left to be filled.
-  const ago = sql`now() - ${Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400)}::int * interval '1 second'`;
   const dayAfterLast = sql`(
     select ${startOf(sql`${dayOf(sql`max(p.completed_at)`)} + 1`)}
     from lesson_progress p join academy_lessons l on l.id = p.lesson_id
     where p.member_id = ${me.id} and l.module_id = ${module.id})`;
   const doneAt =
     module.unlock_mode === 'daily'
-      ? sql`least(now(), greatest(${ago}, ${dayAfterLast}, ${startOf(sql`${today} - 1`)}))`
-      : ago;
+      ? sql`least(now(), greatest(${tappedAt(body)}, ${dayAfterLast}, ${startOf(sql`${today} - 1`)}))`
+      : tappedAt(body);
   await db.rows(sql`
     insert into lesson_progress as kept (member_id, lesson_id, position, duration, completed_at)
     values (${me.id}, ${id}, ${position}, ${duration}, case when ${isCompleted} then ${doneAt} end)

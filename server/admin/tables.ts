@@ -1,9 +1,9 @@
 import { toDate, wallClock } from '../../common/clock';
-import { isCorrected } from '../../common/corrected';
 import { each, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changedElsewhere, changedPart, changesOn } from '../core/changes';
+import { isCorrected } from '../core/corrected';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import {

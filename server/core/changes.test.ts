@@ -12,6 +12,7 @@ const fields = {
   tags: list(20, text(20)),
   types: list(20, group({ id: id(), name: text(20), price: count() })),
   sessions: list(20, group({ id: id(), at: moment() })),
+  accounts: list(20, group({ bank: text(20), number: text(20) })),
 };
 const vip = { id: 1, name: 'VIP', price: 500 };
 const plain = { id: 2, name: 'Plain', price: 100 };
@@ -22,18 +23,13 @@ const was = {
   tags: ['a', 'b'],
   types: [vip, plain],
   sessions: [{ id: 1, at: '2031-03-05T19:00:00' }],
+  accounts: [{ bank: 'Awash', number: '1' }],
 };
 
 /** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
 const after = (now: Row, sent: Row, more: Row = {}): Row => {
   const before = Object.fromEntries(Object.keys(sent).map((name) => [name, (was as Row)[name]]));
-  const {
-    was: _,
-    tried,
-    over,
-    seen,
-    ...changes
-  } = changesOn({ ...was, ...now }, { ...sent, was: before, ...more }, fields);
+  const { was: _, seen, ...changes } = changesOn({ ...was, ...now }, { ...sent, was: before, ...more }, fields);
   return changes;
 };
 
@@ -91,13 +87,42 @@ test.each<[string, Row, Row, Row?, string?]>([
   ['an item', { types: [{ ...vip, price: 900 }, plain] }, { types: [{ ...vip, price: 700 }, plain] }, undefined, '900'],
   ['an item that is removed elsewhere', { types: [plain] }, { types: [{ ...vip, price: 700 }, plain] }],
   ['an item that is removed here', { types: [{ ...vip, price: 900 }, plain] }, { types: [plain] }],
-  ['an item without an id', { tags: ['x', 'b', 'c'] }, { tags: ['y', 'b', 'd'] }, { tags: ['x', 'y', 'b', 'c', 'd'] }],
+  [
+    'an item without an id, where both have added others',
+    { tags: ['x', 'b', 'c'] },
+    { tags: ['y', 'b', 'd'] },
+    { tags: ['y', 'b', 'c', 'd'] },
+    'x',
+  ],
+  [
+    'the number of an account, where another was added',
+    {
+      accounts: [
+        { bank: 'Awash', number: '12' },
+        { bank: 'CBE', number: '7' },
+      ],
+    },
+    { accounts: [{ bank: 'Awash', number: '13' }] },
+    {
+      accounts: [
+        { bank: 'Awash', number: '13' },
+        { bank: 'CBE', number: '7' },
+      ],
+    },
+    '“12”',
+  ],
+  [
+    'an account that both have made another one',
+    { accounts: [{ bank: 'Awash', number: '12' }] },
+    { accounts: [{ bank: 'CBE', number: '1' }] },
+    undefined,
+    '“Awash”, “12”',
+  ],
 ])('refuses what both have changed, until it is sent knowingly: %s', (_, now, sent, expected = sent, quoted = '') => {
   const [name = ''] = Object.keys(sent);
   const refusal = refused(now, sent);
   expect(refusal).toMatchObject({ status: 409, errors: { [name]: { en: expect.stringContaining(quoted) } } });
   expect(after(now, sent, { seen: JSON.parse(JSON.stringify(refusal.stands)) })).toEqual(expected);
-  expect(after(now, sent, { over: [name] })).toEqual(expected); // older apps
 });
 
 test('only what the member has read is replaced; of a long text they read what is new in it', () => {
@@ -112,14 +137,6 @@ test('only what the member has read is replaced; of a long text they read what i
   expect(quoted(long)).toMatch(/“Now\. .* … .*The end\.”/);
 });
 
-test('what an earlier try has stored is no one else’s change', () => {
-  const tried = [{ title: 'Mene', tags: ['a', 'b', 'c'] }];
-  expect(after({ title: 'Mene' }, { title: 'Mine' }, { tried })).toEqual({ title: 'Mine' });
-  const tags = { tags: ['a', 'b', 'c', 'theirs'] };
-  expect(after(tags, { tags: ['a', 'b', 'C'] }, { tried })).toEqual({ tags: ['a', 'b', 'theirs', 'C'] });
-  expect(() => after({ title: 'Theirs' }, { title: 'Mine' }, { tried })).toThrow();
-});
-
 test('a refusal quotes what stands there as people read it', () => {
   const at = refused({ at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
   expect(quoted(at)).toContain('“2031-03-06 09:30”');
@@ -129,16 +146,15 @@ test('a refusal quotes what stands there as people read it', () => {
   expect(quoted(refused({ photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' }))).not.toContain('“');
 });
 
-test('a list that was sent without an answer', () => {
-  const gone = { tags: ['b'] };
-  expect(after({}, gone, { tried: [gone] })).toEqual(gone); // it never arrived
-  const added = { types: [vip, plain, { id: null, name: 'Lte', price: 50 }] };
-  const mended = { types: [vip, plain, { id: null, name: 'Late', price: 50 }] };
-  const stored = { types: [vip, plain, { id: 3, name: 'Lte', price: 50 }] };
-  expect(after(stored, mended, { tried: [added] })).toEqual({
-    types: [vip, plain, { id: 3, name: 'Late', price: 50 }],
-  });
-  expect(after({}, mended, { tried: [added] })).toEqual(mended);
+test('what was added to a list, and has been given an id since, is not added again', () => {
+  const late = { id: null, name: 'Late', price: 50 };
+  const stored = { types: [vip, plain, { ...late, id: 3 }] };
+  const added = { types: [vip, plain, late] };
+  expect(after(stored, added)).toEqual(stored); // the answer was lost
+  const changed = { types: [vip, plain, { ...late, price: 60 }] };
+  expect(after(stored, changed, { was: added })).toEqual({ types: [vip, plain, { ...late, id: 3, price: 60 }] });
+  expect(after(stored, { types: [vip, plain] }, { was: added })).toEqual({ types: [vip, plain] });
+  expect(after({}, { types: [vip, plain, late, late] })).toEqual({ types: [vip, plain, late, late] });
 });
 
 test('apps that say nothing of before replace what they send', () => {

@@ -2,7 +2,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, type Words } from '../../common/words';
 import type { Row } from './database';
-import { fieldsIn, listIn, objectIn, recordIn, type Sent, textIn, visible, wholeIn } from './fields';
+import { fieldsIn, objectIn, recordIn, type Sent, visible } from './fields';
 import { Refusal } from './refusal';
 
 const changedMeanwhile: Words = {
@@ -53,15 +53,6 @@ export function changedElsewhere(stand: (string | undefined)[]): Readable {
   return filled(changedMeanwhile, { now: texts.length ? quoted : '' });
 }
 
-/**
- * For a tick that a phone could not send at once, and which says how many seconds `ago` it was: whether the record has been
- * changed since then.
- */
-export function isOvertaken({ updated_at }: Row, body: Sent): boolean {
-  const ago = wholeIn(body, 'ago');
-  return ago !== null && Date.parse(updated_at) > Date.now() - ago * 1000;
-}
-
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** A value as one text, by which two are compared: forms know a moment to its minute, and stored fields have another order. */
@@ -92,97 +83,70 @@ function conflictIn(values: unknown[]): Conflict | undefined {
   return found.length ? new Conflict(...found.flatMap(({ stands }) => stands)) : undefined;
 }
 
-/** What `now` becomes when somebody who had read `was` sends `sent`. With `over` nothing of it is refused. */
-function merged(was: unknown, sent: unknown, now: unknown, over: boolean): unknown {
+/** What `now` becomes when somebody who had read `was` sends `sent`. Who knows how it stands is not refused. */
+function merged(was: unknown, sent: unknown, now: unknown, isKnown: boolean): unknown {
   if (same(sent, was) || same(sent, now)) return now;
   if (same(now, was)) return sent;
-  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, over);
-  if (isObject(was) && isObject(sent) && isObject(now))
-    return whole(Object.entries(sent).map(([name, value]) => [name, merged(was[name], value, now[name], over)]));
+  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, isKnown);
+  if (isObject(was) && isObject(sent) && isObject(now)) {
+    // Without an id it may have become another one on each side: then no field of one stands beside those of the other.
+    const before = 'id' in was ? was : {};
+    return whole(Object.entries(sent).map(([name, value]) => [name, merged(before[name], value, now[name], isKnown)]));
+  }
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
-  return over || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
+  return isKnown || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
 }
 const whole = (fields: [string, unknown][]) =>
   conflictIn(fields.map(([, value]) => value)) ?? Object.fromEntries(fields);
 
 const idOf = (item: unknown) => (isObject(item) && item.id) || undefined;
+const wordsOf = (item: unknown) => textOf(isObject(item) ? { ...item, id: null } : item);
 
-/** By its id, or else by what it says; the second of two that say the same is another one. */
-function byKey(list: readonly unknown[]): Map<string, unknown> {
-  const found = new Map<string, unknown>();
-  const times = new Map<string, number>();
-  for (const item of list) {
-    const text = textOf(idOf(item) ?? item);
-    const time = times.get(text) ?? 0;
-    times.set(text, time + 1);
-    found.set(`${time} ${text}`, item);
+/** The place of an item that wasn't there before. None follows it. */
+const isNew = -2;
+/**
+ * Which item of `was` each one of a list is, by its place there. What had an id has it still. What had none may have been
+ * given one since: it is known by its words or, when those were changed, by standing behind the same one as before.
+ */
+function placesIn(was: unknown[], list: unknown[]): number[] {
+  const free = new Map(was.map((item, place) => [place, idOf(item) ?? wordsOf(item)]));
+  const take = (place = isNew) => (free.delete(place) ? place : isNew);
+  const places = list.map((item) => {
+    const marks = [idOf(item), wordsOf(item)];
+    return take([...free].find(([, mark]) => marks.includes(mark))?.[0]);
+  });
+  let last = -1;
+  for (const [at, place] of places.entries()) {
+    if (place === isNew && !idOf(was[last + 1])) places[at] = take(last + 1);
+    last = places[at] as number;
   }
-  return found;
+  return places;
 }
 
-/** True when no place was only edited: an item of one place stands in another now. */
-function isMoved(was: unknown[], list: unknown[]): boolean {
-  const changed = list.map(textOf).flatMap((text, place) => (text === textOf(was[place]) ? [] : [{ text, place }]));
-  const before = new Set(changed.map(({ place }) => textOf(was[place])));
-  return changed.some(({ text }) => before.has(text));
-}
-
-function mergedList(was: unknown[], sent: unknown[], now: unknown[], over: boolean): unknown {
-  const hasIds = [...was, ...now].some(idOf);
-  // Without ids, what stands in the same place of a list that is as long as before is the same item, changed or not.
-  const isAsLong = was.length === sent.length && was.length === now.length;
-  const hasPlaces = was.every((item) => typeof item === 'number') || !(isMoved(was, sent) || isMoved(was, now));
-  if (!hasIds && isAsLong && hasPlaces) {
-    const items = was.map((item, place) => merged(item, sent[place], now[place], over));
-    return conflictIn(items) ?? items;
+function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: boolean): unknown {
+  const [ours, theirs] = [placesIn(was, sent), placesIn(was, now)];
+  const isChanged = (item: unknown, place: number) => wordsOf(item) !== wordsOf(was[place]);
+  const items: { place: number; item: unknown }[] = [];
+  for (const [at, place] of ours.entries()) {
+    const item = sent[at];
+    const there = theirs.indexOf(place);
+    if (place === isNew) items.push({ place, item });
+    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], isKnown) });
+    else if (isChanged(item, place)) items.push({ place, item: isKnown ? item : new Conflict() }); // removed there
   }
-  const [before, ours, theirs] = [byKey(was), byKey(sent), byKey(now)];
-  const gone = [...before.keys()].some((key) => !ours.has(key) && !theirs.has(key));
-  const added = (side: Map<string, unknown>) => [...side.keys()].some((key) => !before.has(key));
-  // Both have made something else of the same item.
-  if (!hasIds && !over && gone && added(ours) && added(theirs)) return new Conflict();
-  const kept = new Map<string, unknown>();
-  for (const [key, item] of ours)
-    if (!before.has(key)) kept.set(key, item);
-    else if (theirs.has(key)) kept.set(key, merged(before.get(key), item, theirs.get(key), over));
-    else if (!same(item, before.get(key))) kept.set(key, over ? item : new Conflict()); // changed here, removed there
-  // What is new there stands behind the same one as there.
-  const behind = new Map<string, unknown[]>([['', []]]);
-  let last = '';
-  for (const [key, item] of theirs)
-    if (kept.has(key)) behind.set((last = key), []);
-    else if (!before.has(key)) behind.get(last)?.push(item);
-    else if (!same(item, before.get(key)) && !over) return new Conflict(); // removed here, changed there
-  const items = [...(behind.get('') ?? [])];
-  for (const [key, item] of kept) items.push(item, ...(behind.get(key) ?? []));
-  return conflictIn(items) ?? items;
-}
-
-/** True for what an earlier try has stored, also when somebody has changed other items of that list since. */
-function isStored(tried: unknown, was: unknown, now: unknown): boolean {
-  if (!Array.isArray(tried) || !Array.isArray(was) || !Array.isArray(now)) return same(tried, now);
-  const [ours, before, stand] = [tried, was, now].map((list) => new Set(list.map(textOf)));
-  const isDone = (text: string) => ours?.has(text) === stand?.has(text);
-  return [...(ours ?? []), ...(before ?? [])].every((text) => (ours?.has(text) && before?.has(text)) || isDone(text));
-}
-
-/** New items of a list have no id yet. Those that an earlier try has stored take the one that they were given. */
-function withIds(sent: unknown, tried: unknown, was: unknown, now: unknown): [unknown, unknown] {
-  if (!Array.isArray(sent) || !Array.isArray(tried) || !Array.isArray(was) || !Array.isArray(now)) return [sent, tried];
-  const known = new Set(was.map(idOf));
-  const fresh = new Map(
-    now.filter((item) => !known.has(idOf(item))).map((item) => [textOf({ ...item, id: null }), item]),
-  );
-  const given = tried
-    .filter((item) => isObject(item) && !item.id)
-    .map((item) => idOf(fresh.get(textOf({ ...item, id: null }))));
-  const take = (list: unknown[]) => {
-    let next = 0;
-    return list.map((item) =>
-      isObject(item) && 'id' in item && !item.id ? { ...item, id: given[next++] ?? null } : item,
-    );
-  };
-  return [take(sent), take(tried)];
+  const byWords = new Map(items.filter(({ item }) => !idOf(item)).map((each) => [wordsOf(each.item), each]));
+  let end = 0;
+  for (const [at, place] of theirs.entries()) {
+    const item = now[at];
+    // What both have added stands once: the form may come again, because its answer was lost.
+    const here = place === isNew ? byWords.get(wordsOf(item)) : items.find((each) => each.place === place);
+    if (here) end = items.indexOf(here) + 1;
+    if (place === isNew && here) here.item = item;
+    else if (place === isNew) items.splice(end++, 0, { place, item });
+    else if (!ours.includes(place) && isChanged(item, place) && !isKnown) return new Conflict(); // removed here
+  }
+  const values = items.map(({ item }) => item);
+  return conflictIn(values) ?? values;
 }
 
 /** A record's fields as calls read them; one that is kept but wouldn't be accepted today stays as it is. */
@@ -203,36 +167,32 @@ function readFields(sent: Sent, fields: Described): Row {
  * a form sends only what differs from what it began with, and how that was (`was`); the app's half is `Edit`. What only
  * the form has changed is stored, what only somebody else has changed stays, and lists are joined item by item. What both
  * have changed is refused, with what stands there now: the form sends that back as `seen` once its member has read it and
- * saves again, and only that is replaced. `tried` is what it has sent before without an answer. Forms that name fields in
- * `over` replace whatever stands there: so do older apps, and those that correct what they have just made. Apps from
- * before all this just send their fields.
+ * saves again, and only that is replaced. Apps from before all this just send their fields.
  *
- * Of fields that mean something `together`, none is changed by who hasn't read what the others have become.
+ * Of fields that mean something `together`, none is changed by who hasn't read what the others have become. With `replaces`
+ * nothing is refused: it is for whoever puts right what is theirs alone.
  */
-export function changesOn(now: Sent, body: Sent, fields: Described, together: readonly string[] = []): Sent {
+export function changesOn(
+  now: Sent,
+  body: Sent,
+  fields: Described,
+  together: readonly string[] = [],
+  replaces = false,
+): Sent {
   if (!('was' in body)) return body;
-  const [sent, was, current] = [
-    fieldsIn(body, fields),
-    readFields(objectIn(body, 'was'), fields),
-    readFields(now, fields),
-  ];
-  const tried = listIn(body, 'tried', 20, objectIn).map((each) => readFields(each, fields));
-  const over = listIn(body, 'over', 100, (each, field) => textIn(each, field, 100));
+  const sent: Row = fieldsIn(body, fields);
+  const current = readFields(now, fields);
+  const was = readFields(objectIn(body, 'was'), fields);
   const seen = readFields(objectIn(body, 'seen'), fields);
-  const isOurs = together.some((name) => name in was && !same(sent[name as keyof typeof sent], was[name]));
+  const isChanged = (name: string) => name in was && !same(sent[name], was[name]);
+  const areOurs = together.some(isChanged);
   const changes: Row = {};
   const stand: Record<string, string[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
-    const now = current[name];
-    let [ours, base]: unknown[] = [sent[name as keyof typeof sent], was[name]];
-    for (const each of tried.filter((each) => name in each)) {
-      const [withOurs, withTried] = withIds(ours, each[name], was[name], now);
-      if (isStored(withTried, was[name], now)) [ours, base] = [withOurs, withTried];
-    }
-    const isKnown = over.includes(name) || (name in seen && same(now, seen[name]));
     // As if the form had changed it, too.
-    if (isOurs && together.includes(name) && same(ours, base)) base = undefined;
-    const value = merged(base, ours, now, isKnown);
+    const before = areOurs && together.includes(name) && !isChanged(name) ? undefined : was[name];
+    const isKnown = replaces || (name in seen && same(current[name], seen[name]));
+    const value = merged(before, sent[name], current[name], isKnown);
     if (!isConflict(value)) changes[name] = value;
     else
       stand[name] = value.stands.map((each) =>

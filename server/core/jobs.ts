@@ -85,7 +85,9 @@ everyMinutes(60, 'forget old answers', (database) =>
 );
 // As long as a session lasts, a phone may still hold the form.
 everyMinutes(60, 'forget what was written long ago', (database) =>
-  database.rows(sql`delete from written where at < now() - interval '90 days'`),
+  database.rows(sql`
+    with said as (delete from last_words where at < now() - interval '90 days')
+    delete from written where at < now() - interval '90 days'`),
 );
 everyMinutes(60, 'forget old tries', (database) =>
   database.rows(sql`delete from tries where since < now() - interval '2 days'`),

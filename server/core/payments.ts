@@ -1,4 +1,4 @@
-import { type Described, type FieldsOf, namesOf } from '../../common/fields';
+import type { Described, FieldsOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { free } from '../../common/sharedWords';
 import { filled, inEach, type Language, say, type Words } from '../../common/words';
@@ -28,7 +28,7 @@ export const asOpened = (payment: Row): Html =>
 
 /** What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. */
 export const corrected = <Fields extends Described>(now: Row, body: Sent, fields: Fields): FieldsOf<Fields> =>
-  recordIn(changesOn(now, { ...body, over: namesOf(fields) }, fields), fields);
+  recordIn(changesOn(now, body, fields, [], true), fields);
 
 /** "🎟️ 3 · 750 ETB · DFG45H78K" */
 export const paymentInWords = ({ qty, amount, pay_method, pay_ref }: Row): Words =>

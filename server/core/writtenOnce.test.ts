@@ -35,7 +35,7 @@ test('a form makes one thing, with its last words, also when all its tries arriv
   const first = { title: 'One', description: 'Mene' };
   await ibo.post('/ibo/todo_update.php', { id: data.id, ...first });
   await ibo.post('/ibo/todo_update.php', { id: data.id, title: 'One, theirs' });
-  const after = await add('One', { description: 'Mine', was: first, tried: [], over: ['title', 'description'] });
+  const after = await add('One', { description: 'Mine', was: first });
   expect(after.data).toMatchObject({ id: data.id, title: 'One, theirs', description: 'Mine' });
 
   await ibo.post('/ibo/todo_update.php', { id: data.id, description: 'Theirs' });
@@ -50,6 +50,34 @@ test('a form makes one thing, with its last words, also when all its tries arriv
   const anew = await add('One again');
   expect(await add('One again, later')).toMatchObject({ success: true, data: { id: anew.data.id } });
   expect(await titles('One')).toEqual(['One more', 'One more', 'One again, later']);
+});
+
+test('a form that comes again replaces nothing that its member has written elsewhere meanwhile, and not read', async () => {
+  const first = { full_name: 'Liya Mene', phone: '0911556614', appointment_date: later, notes: 'Shop' };
+  const { data } = await ibo.post('/prospect/create.php', { ...first, client_id: 'form 3' });
+  const notes = 'Shop in Adama, open on Sundays';
+  await ibo.post('/prospect/update.php', { id: data.id, notes });
+  const again = (more: Row) =>
+    ibo.post('/prospect/create.php', { ...first, full_name: 'Liya Mine', client_id: 'form 3', was: first, ...more });
+  expect((await again({})).data).toMatchObject({
+    id: data.id,
+    full_name: 'Liya Mine',
+    notes: expect.stringMatching(notes),
+  });
+  const { status, stands } = await again({ notes: 'A shop' });
+  expect([status, stands]).toEqual([409, { notes }]);
+  expect((await again({ notes: 'A shop', seen: stands })).data.notes).toMatch('A shop');
+
+  // Apps from before can't say what was read: both stand.
+  const old = (description: string, more: Row = {}) =>
+    ibo.post('/ibo/todo_create.php', { client_id: 'old', title: 'Old app', description, ...more });
+  const { id } = (await old('Mene')).data;
+  await ibo.post('/ibo/todo_update.php', { id, description: 'Theirs' });
+  await old('Mine', { was: { description: 'Mene' }, tried: [{ description: 'Mene' }], over: ['description'] });
+  expect(await database.rows(sql`select description from tasks where title = 'Old app' order by id`)).toEqual([
+    { description: 'Theirs' },
+    { description: 'Mine' },
+  ]);
 });
 
 test('a refused try is none, and a stranger’s id counts only when nobody else can have it', async () => {
@@ -283,7 +311,7 @@ test.each(Object.entries(forms))(
       { ...rest, [word]: 'Selam Mene' },
       { ...rest, [word]: 'Selam Mine' },
     ];
-    const again = { ...corrected, client_id, was: first, tried: [first], over: Object.keys(first) };
+    const again = { ...corrected, client_id, was: first };
     const lost = await send(path, { ...first, client_id });
     const answer = await send(path, again);
     expect([lost, answer]).toMatchObject([{ success: true }, { success: true }]);

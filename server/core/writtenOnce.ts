@@ -60,16 +60,22 @@ export const writtenOnce =
       insert into written (member_id, client_id, path) values (${me.id}, ${clientId}, ${path})
       on conflict (member_id, client_id, path) do update set at = now() returning record_id, words`);
     const id = before?.record_id;
-    const { was: _, tried: __, over: ___, ...words } = body;
-    const mark = createHash('sha256').update(JSON.stringify(words)).digest('base64');
+    const { was: _, seen: __, ...words } = body;
+    const mark = createHash('sha256')
+      .update(JSON.stringify({ ...words, ago: undefined }))
+      .digest('base64');
+    const isRepeated = mark === before?.words;
+    // A phone that sends it once more at its next start is answered that it has arrived, whatever has become of it since.
+    if (id && isRepeated && 'ago' in body) return { success: true };
     // Without a number, the earlier tries never arrived.
     const makeNew = () => make({ ...call, body: words });
-    const isRepeated = mark === before?.words;
     // Who says only what they have said before changes nothing: what has been made of it since stays.
     const said = isRepeated ? { ...words, was: words } : body;
     const changeIt = () =>
       change({ ...call, body: { ...said, [as]: id }, isRepeated }).catch((error) => {
-        if (error instanceof Refusal && error.status === 404) return makeNew();
+        const isGone = error instanceof Refusal && error.status === 404;
+        // Apps from before can't say that their member has read what stands there: theirs is another thing then.
+        if (isGone || (error.stands && 'over' in body)) return makeNew();
         throw error;
       });
     const answer = await (id ? changeIt() : makeNew());

@@ -9,6 +9,7 @@ import { momentInWords, startOf, today } from '../core/days';
 import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
+import { postSwitch } from '../core/late';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { noticeIsDone, notify } from '../notifications/notify';
@@ -161,7 +162,7 @@ async function writeEntry(call: Call) {
 }
 post('/v1/calendar/create.php', writeEntry, { makes: { id: ({ event }) => event.id } });
 
-post('/v1/calendar/update.php', async ({ db, me, body }) => {
+postSwitch('/v1/calendar/update.php', async ({ db, me, body }) => {
   const id = idIn(body, 'id');
   await eventOf(db, me, id);
   await db.rows(

@@ -5,6 +5,7 @@ import type { Connection } from '../core/database';
 import { dayOf, daysInARow, today } from '../core/days';
 import { cutTextIn, recordIn, wholeIn } from '../core/fields';
 import { get, post } from '../core/http';
+import { tappedAt } from '../core/late';
 import { columns, sql, valuesOf } from '../core/sql';
 
 /** What a member's sessions add up to. One that went over midnight belongs to the day on which it ended. */
@@ -45,12 +46,13 @@ post('/v1/deep_work/sessions.php', async ({ db, me, body }) => {
   const minutes = session.actual_min ?? 0;
   session.key ||= randomUUID();
   session.planned_min ??= minutes;
-  const ended = wholeIn(body, 'ended_ago') ?? 0;
+  const ended = wholeIn(body, 'ended_ago') ?? 0; // before the tap, as what follows
   const began = wholeIn(body, 'began_ago') ?? ended + minutes * 60;
   await db.rows(sql`select pg_advisory_xact_lock(61, ${me.id}::int)`);
   await db.rows(sql`
     with sent as (
-      select now() - ${began}::int * interval '1 second' as began, now() - ${ended}::int * interval '1 second' as ended
+      select ${tappedAt(body)} - ${began}::int * interval '1 second' as began,
+        ${tappedAt(body)} - ${ended}::int * interval '1 second' as ended
     ), room as (
       select began, ended, round(extract(epoch from least(
         ${minutes}::int * interval '1 minute',

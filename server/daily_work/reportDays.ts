@@ -2,6 +2,7 @@ import { dayOf } from '../../common/clock';
 import { startOf, today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { type Call, Refusal } from '../core/http';
+import { secondsLate } from '../core/late';
 import { type Sql, sql } from '../core/sql';
 
 /** How many days back each period goes, today included. */
@@ -48,12 +49,15 @@ export async function refuseOtherForm({ db, me }: Call, day: string, form: 'trai
   if (other) throw new Refusal(409, refusals.otherForm);
 }
 
-/** The day that a report is for: today unless told otherwise, at most so many days ago, and none before they joined. */
+/**
+ * The day that a report is for: that of the tap unless told otherwise, at most so many days before it, and none before they
+ * joined.
+ */
 export async function reportDayIn(
   { db, me, body }: Pick<Call, 'db' | 'me' | 'body'>,
   daysBack: number,
 ): Promise<string> {
-  const dayAgo = (days: number) => dayOf(new Date(Date.now() - days * 86_400_000));
+  const dayAgo = (days: number) => dayOf(new Date(Date.now() - (secondsLate(body) + days * 86_400) * 1000));
   const day = dayIn(body, 'report_date') ?? dayAgo(0);
   if (day > dayAgo(0)) throw wrongField('report_date', refusals.future);
   if (day < dayAgo(daysBack)) throw wrongField('report_date', refusals.old);

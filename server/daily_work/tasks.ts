@@ -1,11 +1,12 @@
 import { type ListedTask, taskFields } from '../../common/daily_work/task';
 import { namesOf } from '../../common/fields';
 import * as shared from '../../common/sharedWords';
-import { changesOn, isOvertaken } from '../core/changes';
+import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
-import { fieldsIn, idIn, oneOfIn, type Sent, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { postSwitch, tappedAt } from '../core/late';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { appointmentsBeyond, appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
@@ -102,12 +103,10 @@ post('/v1/trainee/todo_create.php', createTask, { makes });
 const toggleTask = (call: Call) =>
   changeTask(call, (task) => {
     const done = oneOfIn(call.body, 'status', ['done', 'pending']) === 'done';
-    if (isOvertaken(task, call.body)) return {};
-    const at = new Date(Date.now() - (wholeIn(call.body, 'ago') ?? 0) * 1000);
-    return { completed_at: done ? (task.completed_at ?? at.toISOString()) : null };
+    return { completed_at: done ? (task.completed_at ?? tappedAt(call.body)) : null };
   });
-post('/v1/ibo/todo_toggle.php', toggleTask);
-post('/v1/trainee/todo_toggle.php', toggleTask);
+postSwitch('/v1/ibo/todo_toggle.php', toggleTask);
+postSwitch('/v1/trainee/todo_toggle.php', toggleTask);
 
 async function deleteTask({ db, me, body }: Call) {
   const task = await db.row(

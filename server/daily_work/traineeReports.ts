@@ -1,4 +1,3 @@
-import { isCorrected } from '../../common/corrected';
 import {
   type ListedTraineeReport,
   type TraineeReportFields,
@@ -7,6 +6,7 @@ import {
 import { traineeTasks } from '../../common/daily_work/traineeTasks';
 import { namesOf } from '../../common/fields';
 import { recordAfter } from '../core/changes';
+import { isCorrected } from '../core/corrected';
 import { dayOf } from '../core/days';
 import { idIn } from '../core/fields';
 import { type Call, get, post, Refusal, withinLimit } from '../core/http';
@@ -62,7 +62,8 @@ post('/v1/trainee/daily_report.php', async (call) => {
     where member_id = ${me.id} and day = ${day} returning ${reportColumns}`);
   const { question } = report;
   const isNew = question !== '' && question !== old.question;
-  // One that is written anew again and again rings a few times only; the report has its last wording.
+  // Nobody is asked for this: only whether a phone rings once more hangs on it. One that is written anew again and again
+  // rings a few times only; the report has its last wording.
   const before = old.question && isCorrected({ question: old.question }, { question }) ? old.question : '';
   if (isNew && (before || (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))))
     await tellOfQuestion(call, question, before);

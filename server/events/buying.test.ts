@@ -66,9 +66,11 @@ test('a form is one order with its last words, until somebody has decided', asyn
     message: expect.stringContaining('as you first sent it'),
   });
   expect(await ordersOf(made)).toMatchObject([{ attendee_names: ['Abeba'], pay_ref: 'ONE-3', reject_reason: '' }]);
-  // Other people with another payment are another order, whatever the form believes.
-  expect(await buy(made, ['Tola'], { ...sent, pay_ref: 'TWO-1' })).toMatchObject({ status: 'pending' });
-  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'TWO-1' }, { attendee_names: ['Abeba'], pay_ref: 'ONE-3' }]);
+  // A page can't ask what its other words mean: other people with another payment are another order.
+  const client_id = 'page '.repeat(5);
+  for (const pay_ref of ['TWO-1', 'TWO-2']) await buy(made, ['Tola'], { client_id, pay_ref }, '');
+  expect(await buy(made, ['Chala'], { client_id, pay_ref: 'SIX-7' }, '')).toMatchObject({ status: 'pending' });
+  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'SIX-7' }, { pay_ref: 'TWO-2' }, { pay_ref: 'ONE-3' }]);
 
   const cash = { action: 'manual', event_id: made.event.id, type_id: made.types[0].id, client_id: 'sale 1' };
   const first = (await decide({ ...cash, buyer_name: 'Almaz', qty: 2 })).order;
@@ -194,7 +196,7 @@ test('another price than the one on the form is told first; what was ordered kee
   await buy(made, ['Abebe'], { ...sent, pay_ref: 'PRICE1' });
   const types = [{ ...made.types[0], price: 400 }];
   await leader.post('/tickets/events.php', { action: 'save', id: made.event.id, types });
-  const late = () => buy(made, ['Hana'], { price: 250, client_id: 'late', pay_ref: 'PRICE2' });
+  const late = () => buy(made, ['Hana'], { price: 250, client_id: 'late form', pay_ref: 'PRICE2' });
   expect((await late()).errors.price).toBe(
     'One ticket now costs 400 ETB; you had seen 250 ETB. If you agree, send again.',
   );

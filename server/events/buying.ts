@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import { isCorrected } from '../../common/corrected';
 import {
   holderFields,
   holdHours,
@@ -11,6 +10,7 @@ import {
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
+import { isCorrected } from '../core/corrected';
 import { strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -205,8 +205,11 @@ export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
   return order;
 }
 
-/** Whether a form that comes again corrects that order; other people with another payment are another one. */
-export function correctsOrder(before: Row, holders: TicketHolder[], pay_ref?: string): boolean {
+/**
+ * Whether a stranger's form that comes again corrects that order; other people with another payment are another one. The app
+ * has asked its members.
+ */
+function correctsOrder(before: Row, holders: TicketHolder[], pay_ref: string): boolean {
   const both = Math.min(before.holders.length, holders.length);
   return isCorrected(
     wordsOfOrder(before.holders.slice(0, both), before.pay_ref),
@@ -302,7 +305,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const typed = recordIn(body, paymentFields).pay_ref.toUpperCase();
   const corrected = withCorrectedPayment(before, body, typed);
   const said: string = corrected?.pay_ref ?? typed;
-  if (before && !correctsOrder(before, holders, said)) return orderTickets(call);
+  if (before && !me.id && !correctsOrder(before, holders, said)) return orderTickets(call);
   if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
     const isSame =
       JSON.stringify(before.holders) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));

@@ -18,6 +18,7 @@ import { clock, momentInWords } from '../core/days';
 import { flagIn, idIn, listIn, objectIn, oneOfIn, recordIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { dropPrivate } from '../core/privateFiles';
 import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
 import type { Takes } from '../core/uploads';
@@ -234,7 +235,7 @@ post('/v1/tickets/events.php?action=save', saveEvent, {
   makes: { id: ({ event }) => event.id },
 });
 
-post(
+postSwitch(
   '/v1/tickets/events.php?action=status',
   async ({ db, me, body }) => {
     const { id } = await ownEvent(db, me, idIn(body, 'id'));

@@ -15,7 +15,6 @@ import { asItStands } from '../core/writtenOnce';
 import { type Notice, noticeIsDone, notify } from '../notifications/notify';
 import {
   codeOf,
-  correctsOrder,
   holdersFor,
   orderMade,
   refuseOtherPrice,
@@ -194,7 +193,6 @@ async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
   const holders = holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1);
-  if (before && !correctsOrder(before, holders)) return sellForCash(call);
   // Somebody has come in with it, or a part was cancelled: it can't be had once more, and other words are another sale.
   if (before?.stands) {
     const isRepeated = call.isRepeated && !before.cancelled;

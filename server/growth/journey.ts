@@ -11,7 +11,6 @@ import {
   fieldsIn,
   flagIn,
   idIn,
-  listIn,
   objectIn,
   recordIn,
   type Sent,
@@ -20,6 +19,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
+import { dayOfTap } from '../core/late';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 
 const dayNow = sql`${today} - started_on + 1`;
@@ -43,9 +43,10 @@ async function journeyOf(db: Connection, member: number): Promise<ListedJourney>
 get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await journeyOf(db, me.id) }));
 
 /**
- * Stores what was written and marked. It starts today when it is locked for the first time, and nothing takes that back. A phone
- * that sends no first day does not know of a running journey: it changes nothing and reads in the answer how things are.
- * Only whoever starts it once more, because no answer came, may have put something right.
+ * Stores what was written and marked. It starts on the day on which it is locked for the first time, and nothing takes that
+ * back. A phone that sends no first day does not know of a running journey: it changes nothing and reads in the answer how
+ * things are. Only whoever starts it once more and knows how it stands (`was`) puts something right: the first answer was
+ * lost.
  */
 post('/v1/journey/save.php', async ({ db, me, body }) => {
   await db.rows(sql`select from members where id = ${me.id} for update`); // the first save has no row of its own to hold
@@ -54,11 +55,12 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
   const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
   const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
-  const startsAgain = flagIn(body, 'is_locked') && 'tried' in body;
+  const was = Object.entries(fieldsIn(objectIn(body, 'was'), journeyFields));
+  const startsAgain = flagIn(body, 'is_locked') && 'was' in body && was.every(([name, text]) => text === kept?.[name]);
   const texts = Object.keys(fields);
   await db.rows(sql`
     insert into journeys as kept (member_id, started_on, completed_days, ${columns(texts)})
-    values (${me.id}, case when ${flagIn(body, 'is_locked')} then ${today} end, ${days}::int[], ${valuesOf(fields, texts)})
+    values (${me.id}, case when ${flagIn(body, 'is_locked')} then ${dayOfTap(body)} end, ${days}::int[], ${valuesOf(fields, texts)})
     on conflict (member_id) do update set
       started_on = coalesce(kept.started_on, excluded.started_on),
       completed_days = excluded.completed_days || array(
@@ -66,7 +68,7 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
         where day <> all (${seen_days}::int[]) and day <> all (excluded.completed_days)),
       ${assigned(fields)}
     where kept.started_on is null or ${dayIn(body, 'start_date') !== null}
-      or ${startsAgain} and kept.started_on = ${today}`);
+      or ${startsAgain}`);
   return { success: true, data: await journeyOf(db, me.id) };
 });
 
@@ -107,9 +109,9 @@ const routinesIn = (sent: Sent) =>
   });
 
 /**
- * Saving locks the routines; whoever saves the same again is answered with those that stand. A phone that says that it
- * knows of none is told when others do. Those that it has `tried` to save without an answer can be put right until they
- * are counted.
+ * Saving locks the routines; whoever saves the same again is answered with those that stand. A phone that knows of others
+ * or none (`was`) is told. Who knows those that stand has heard late that they had arrived, and can put them right until
+ * they are counted.
  */
 post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
   const rows = routinesIn(body);
@@ -119,7 +121,7 @@ post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
     select place, ${columns(routineNames)} from journey_routines where member_id = ${me.id} order by place`);
   const isStanding = (routines: object[]) => isDeepStrictEqual(standing, routines);
   if ('was' in body && standing.length && !isStanding(rows)) {
-    const isOwn = listIn(body, 'tried', 20, objectIn).some((tried) => isStanding(routinesIn(tried)));
+    const isOwn = isStanding(routinesIn(objectIn(body, 'was')));
     const counted = await db.row(sql`
       select from journey_counts join journey_routines r on r.id = routine_id where member_id = ${me.id} limit 1`);
     if (!isOwn || counted) throw new Refusal(409, savedElsewhere);

@@ -10,6 +10,7 @@ import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField 
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
+import { postSwitch, tappedAt } from '../core/late';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, readMessages, tell } from './messages';
@@ -152,16 +153,17 @@ async function updateGroup(call: Call) {
   if (group.title !== room.title) await tell(db, room.id, me.id, 'renamed', group.title);
   return answer(call, room.id, { skipped: await addPeople(call, room.id, idsIn(body, 'member_ids')) });
 }
-post('/v1/messenger/groups.php?action=update', updateGroup);
+postSwitch('/v1/messenger/groups.php?action=update', updateGroup);
 post('/v1/messenger/groups.php?action=create', createGroup, {
   makes: { id: ({ group }) => group.id, change: updateGroup },
 });
 
-/** Another member of the group, as the caller finds them. */
+/** Another member of the group, as the caller found them there: who has come back since is another matter. */
 async function otherMember({ db, me, body }: Call, room: Room): Promise<Row> {
   const other = await db.row(sql`
     select m.id, m.full_name, c.role from chat_members c join members m on m.id = c.member_id
-    where c.room_id = ${room.id} and m.id = ${idIn(body, 'user_id')} and m.id <> ${me.id}`);
+    where c.room_id = ${room.id} and m.id = ${idIn(body, 'user_id')} and m.id <> ${me.id}
+      and c.joined_at <= ${tappedAt(body)}`);
   if (!other) throw new Refusal(404, words.noMember);
   return other;
 }
@@ -178,7 +180,7 @@ post('/v1/messenger/groups.php?action=remove', async (call) => {
   return answer(call, room.id);
 });
 
-post('/v1/messenger/groups.php?action=set_role', async (call) => {
+postSwitch('/v1/messenger/groups.php?action=set_role', async (call) => {
   const { db, me, body } = call;
   const room = await managedGroup(db, me.id, idIn(body, 'id'), true);
   const { id } = await otherMember(call, room);
@@ -204,7 +206,7 @@ post('/v1/messenger/groups.php?action=pin', async (call) => {
 
 const newCode = () => randomBytes(8).toString('hex');
 
-post('/v1/messenger/groups.php?action=invite_link', async (call) => {
+postSwitch('/v1/messenger/groups.php?action=invite_link', async (call) => {
   const { db, me, body } = call;
   const { id, invite_code } = await managedGroup(db, me.id, idIn(body, 'id'));
   if (!invite_code || flagIn(body, 'reset'))
@@ -294,7 +296,10 @@ post('/v1/messenger/groups.php?action=leave', async (call) => {
   const { db, me, body } = call;
   const room = await heldRoom(db, me.id, idIn(body, 'id'));
   if (room.type !== 'group') throw new Refusal(404, words.noCode);
-  await db.rows(sql`delete from chat_members where room_id = ${room.id} and member_id = ${me.id}`);
+  const hasLeft = await db.row(sql`
+    delete from chat_members where room_id = ${room.id} and member_id = ${me.id} and joined_at <= ${tappedAt(body)}
+    returning member_id`);
+  if (!hasLeft) return { success: true }; // they have come back since
   if (!room.member_reads.length) {
     await closeGroup(call, room);
     return { success: true };

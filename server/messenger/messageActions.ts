@@ -2,6 +2,7 @@ import { messageFields } from '../../common/messenger/message';
 import { changesOn } from '../core/changes';
 import { flagIn, idIn, listIn, recordIn, textIn, wrongField } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { hasText } from '../core/search';
 import { sql } from '../core/sql';
 import { dropMedia } from './media';
@@ -83,7 +84,7 @@ const isEmoji = (text: string) =>
  * An emoji takes the place of the one that the member has given; with `value` false it is taken back. Apps that don't say
  * which mean the other of both.
  */
-post('/v1/messenger/msgs.php?action=react', async (call) => {
+postSwitch('/v1/messenger/msgs.php?action=react', async (call) => {
   const { db, me, body } = call;
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
   checkMayAnswer(room);
@@ -101,7 +102,7 @@ post('/v1/messenger/msgs.php?action=react', async (call) => {
   return { success: true, reactions: changed?.reactions ?? [] };
 });
 
-post('/v1/messenger/msgs.php?action=save', async ({ db, me, body }) => {
+postSwitch('/v1/messenger/msgs.php?action=save', async ({ db, me, body }) => {
   const { message } = await messageFor(db, me.id, idIn(body, 'id'));
   if (['system', 'deleted'].includes(message.type)) throw new Refusal(400, words.notThis);
   // Apps that don't say which mean the other of both.

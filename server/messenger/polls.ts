@@ -4,6 +4,7 @@ import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import { idIn, listIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { sql } from '../core/sql';
 import { asItStands } from '../core/writtenOnce';
 import { addMessage, heldMessage, noteChange, readMessages } from './messages';
@@ -51,7 +52,7 @@ async function writePoll(call: Call) {
 post('/v1/messenger/msgs.php?action=poll_create', writePoll, { makes: { id: ({ data }) => data.id } });
 
 /** `options` is the whole choice of this member; an empty one takes it back. */
-post('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
+postSwitch('/v1/messenger/msgs.php?action=poll_vote', async (call) => {
   const { db, me, body } = call;
   const { room, message } = await heldMessage(db, me.id, idIn(body, 'id'));
   checkMayAnswer(room);

@@ -1,8 +1,9 @@
 import { textIncludes } from '../../common/letters';
 import { say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
-import { flagIn, idIn, textIn, wholeIn } from '../core/fields';
+import { flagIn, idIn, type Sent, textIn, wholeIn } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
+import { postSwitch, tappedAt } from '../core/late';
 import { type Sql, sql } from '../core/sql';
 import { previewOf } from './messages';
 import {
@@ -142,40 +143,29 @@ post('/v1/messenger/rooms.php?action=open', async (call) => {
 });
 
 /**
- * SQL for the last message that goes with a history: what others have written since the member saw `seen` as the newest
- * stays, and so does what the member has written since the moment `at`. Apps that don't say it mean all that there is now.
+ * SQL for the last message that goes with a history: what others have written since the member saw `last_id` as the newest
+ * stays, and so does what the member has written since the tap. Apps that don't say it mean all that there is now.
  */
-const goneUpTo = ({ seen, at }: Change) => sql`coalesce((
+const goneUpTo = (body: Sent) => sql`coalesce((
   select min(m.id) - 1 from chat_messages m
-  where ${isBetween(sql`r.id`, sql`greatest(c.cleared_id, coalesce(${seen}::int, r.last_id))`)}
-    and (m.sender_id is distinct from c.member_id or m.created_at > ${at}) and ${isNews}
+  where ${isBetween(sql`r.id`, sql`greatest(c.cleared_id, coalesce(${wholeIn(body, 'last_id')}::int, r.last_id))`)}
+    and (m.sender_id is distinct from c.member_id or m.created_at > ${tappedAt(body)}) and ${isNews}
     and not exists (select from chat_marks where member_id = c.member_id and message_id = m.id and hidden)), r.last_id)`;
 
-interface Change {
-  value: boolean;
-  seen: number | null;
-  at: Sql;
-}
 /** What a member changes in a room for themselves alone. */
-const changes: Record<string, (change: Change) => Sql> = {
-  '/v1/messenger/rooms.php?action=pin': ({ value }) => sql`pinned = ${value}`,
-  '/v1/messenger/rooms.php?action=mute': ({ value }) => sql`muted = ${value}`,
-  '/v1/messenger/rooms.php?action=archive': ({ value }) => sql`archived = ${value}`,
-  '/v1/messenger/rooms.php?action=clear': (change) => sql`cleared_id = ${goneUpTo(change)}`,
-  '/v1/messenger/rooms.php?action=delete': (change) =>
-    sql`cleared_id = ${goneUpTo(change)}, removed_id = ${goneUpTo(change)}, pinned = false, archived = false`,
+const changes: Record<string, (body: Sent) => Sql> = {
+  '/v1/messenger/rooms.php?action=pin': (body) => sql`pinned = ${flagIn(body, 'value')}`,
+  '/v1/messenger/rooms.php?action=mute': (body) => sql`muted = ${flagIn(body, 'value')}`,
+  '/v1/messenger/rooms.php?action=archive': (body) => sql`archived = ${flagIn(body, 'value')}`,
+  '/v1/messenger/rooms.php?action=clear': (body) => sql`cleared_id = ${goneUpTo(body)}`,
+  '/v1/messenger/rooms.php?action=delete': (body) =>
+    sql`cleared_id = ${goneUpTo(body)}, removed_id = ${goneUpTo(body)}, pinned = false, archived = false`,
 };
 for (const [path, change] of Object.entries(changes))
-  post(path, async ({ db, me, body }) => {
+  postSwitch(path, async ({ db, me, body }) => {
     const { id } = await heldRoom(db, me.id, idIn(body, 'id'));
-    // What the phone could not send at once leaves alone what was changed at once since.
-    const ago = wholeIn(body, 'ago');
-    const at = sql`now() - ${ago ?? 0}::int * interval '1 second'`;
     await db.rows(sql`
-      update chat_members c set changed_at = case when ${ago}::int is null then now() else c.changed_at end,
-        ${change({ value: flagIn(body, 'value'), seen: wholeIn(body, 'last_id'), at })}
-      from chat_rooms r
-      where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}
-        and (${ago}::int is null or coalesce(c.changed_at <= ${at}, true))`);
+      update chat_members c set ${change(body)} from chat_rooms r
+      where r.id = c.room_id and r.id = ${id} and c.member_id = ${me.id}`);
     return { success: true };
   });

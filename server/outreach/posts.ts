@@ -11,6 +11,7 @@ import { momentInWords } from '../core/days';
 import { cutTextIn, idIn, oneOfIn, pageIn, recordIn, wrongField } from '../core/fields';
 import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
 import { stillLeads } from '../core/members';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
@@ -131,7 +132,7 @@ async function postOf(db: Connection, id: number): Promise<number> {
 }
 
 /** Sets the member's reaction: "like", or none. However often it comes, it counts once. */
-post('/v1/viral/react.php', async ({ db, me, body }) => {
+postSwitch('/v1/viral/react.php', async ({ db, me, body }) => {
   const id = await postOf(db, idIn(body, 'post_id'));
   const type = oneOfIn(body, 'type', ['like'], null);
   await db.rows(

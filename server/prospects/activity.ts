@@ -4,8 +4,9 @@ import { say } from '../../common/words';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { startOf, today } from '../core/days';
-import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, flagIn, idIn, momentIn, oneOfIn, textIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { isSince, postSwitch, tappedAt } from '../core/late';
 import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { decisions } from '../outreach/presentation/events.texts';
@@ -60,6 +61,7 @@ export async function detailOf({ db, me, site, language }: Call<any>, id: number
     presentation,
     heat,
     reminded_for,
+    planned_at,
     is_silent,
     ...shown
   } = prospect;
@@ -166,7 +168,7 @@ async function updateNote(call: Call) {
     await db.rows(sql`update prospect_entries set pinned = ${flagIn(body, 'pinned')} where id = ${entry.id}`);
   return { ...(await detailOf(call, entry.prospect_id)), added: entry.id };
 }
-post('/v1/prospect/activity.php?action=note_update', updateNote);
+postSwitch('/v1/prospect/activity.php?action=note_update', updateNote);
 post('/v1/prospect/activity.php?action=note', addNote, {
   makes: { id: ({ added }) => added, as: 'note_id', change: updateNote },
 });
@@ -187,35 +189,44 @@ post('/v1/prospect/activity.php?action=followup', async (call) => {
   return detailOf(call, prospect.id);
 });
 
-post('/v1/prospect/activity.php?action=contact', async (call) => {
-  const { db, me, body } = call;
-  const prospect = await ownProspect(db, me, idIn(body, 'id'));
-  const channel = oneOfIn(body, 'channel', channelWords);
-  const ago = Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
-  // An outcome that came before it stood for the contact itself.
-  if (ago)
-    await db.rows(sql`
-      update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
-        and created_at between now() - ${ago}::int * interval '1 second' and now() - ${ago}::int * interval '1 second' + interval '12 hours'`);
-  await addEntry(db, me, prospect.id, channel, { body: textIn(body, 'message', 10_000), contact: true, ago });
-  return detailOf(call, prospect.id);
-});
+post(
+  '/v1/prospect/activity.php?action=contact',
+  async (call) => {
+    const { db, me, body } = call;
+    const prospect = await ownProspect(db, me, idIn(body, 'id'));
+    const channel = oneOfIn(body, 'channel', channelWords);
+    const at = tappedAt(body);
+    let added: number | undefined = idIn(body, 'entry_id');
+    if (!added) {
+      // An outcome that came before it stood for the contact itself.
+      await db.rows(sql`
+        update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
+          and created_at > ${at} and created_at < ${at} + interval '12 hours'`);
+      const entry = { body: textIn(body, 'message', 10_000), contact: true, at };
+      added = await addEntry(db, me, prospect.id, channel, entry);
+    }
+    return { ...(await detailOf(call, prospect.id)), added };
+  },
+  { makes: { id: ({ added }) => added, as: 'entry_id' } },
+);
 
 async function recordOutcome(call: Call) {
   const { db, me, body } = call;
   const prospect = await ownProspect(db, me, idIn(body, 'id'));
   const result = oneOfIn(body, 'result', outcomeWords);
   const agreed = momentIn(body, 'next_at');
+  const at = tappedAt(body);
   // The call or message itself stands in the timeline already, unless it was made outside the app.
   const known = await db.row(sql`
     select 1 from prospect_entries
-    where prospect_id = ${prospect.id} and contact and created_at > now() - interval '12 hours' limit 1`);
+    where prospect_id = ${prospect.id} and contact and created_at between ${at} - interval '12 hours' and ${at} limit 1`);
   const added = await addEntry(db, me, prospect.id, 'outcome', {
     body: textIn(body, 'note', 10_000),
     detail: { result, next_at: agreed ?? prospect.next_at, from: prospect.status },
     contact: !known,
+    at,
   });
-  const next = agreed && { next_at: agreed, done_from: null };
+  const next = agreed && !isSince(prospect.planned_at, body) && { next_at: agreed, done_from: null };
   await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true);
   return { ...(await detailOf(call, prospect.id)), added };
 }

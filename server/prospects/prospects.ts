@@ -4,7 +4,7 @@ import { readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, prospectFields } from '../../common/prospects/prospect';
 import { listPage, type Status, statusWords } from '../../common/prospects/words';
 import * as shared from '../../common/sharedWords';
-import { changesOn, isOvertaken, refuseUnseen } from '../core/changes';
+import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { clock, startOf, today } from '../core/days';
 import {
@@ -20,6 +20,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { isLastWord, isSince, secondsLate } from '../core/late';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
 import {
@@ -148,6 +149,7 @@ const stored = [
 export async function storeProspect(db: Connection, prospect: Row): Promise<void> {
   await db.rows(sql`
     update prospects set ${assigned({ ...prospect, source: prospect.source || 'other' }, stored)},
+      planned_at = case when next_at is distinct from ${prospect.next_at}::timestamptz then now() else planned_at end,
       done_from = ${prospect.next_at ? prospect.done_from : null}, intake = ${json(prospect.intake)},
       presentation = ${json(prospect.presentation)}, updated_at = now()
     where id = ${prospect.id}`);
@@ -351,28 +353,31 @@ async function createProspect({ db, me, body }: Call) {
   if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
   if (!fields.next_at) throw wrongField('appointment_date', refusals.appointment);
   // Some minutes are for slow networks and clocks that go wrong.
-  if (Date.parse(fields.next_at) < Date.now() - 10 * 60_000) throw wrongField('appointment_date', refusals.past);
+  if (Date.parse(fields.next_at) < Date.now() - (secondsLate(body) + 10 * 60) * 1000)
+    throw wrongField('appointment_date', refusals.past);
   await checkOwnDuplicate(db, me, fields.phone);
   return { success: true, data: await listedRow(db, me, await addProspect(db, me.id, fields)) };
 }
 
-async function updateProspect({ db, me, body: sent }: Call) {
+async function updateProspect(call: Call) {
+  const { db, me, body: sent } = call;
   const before = await ownProspect(db, me, idIn(sent, 'id'));
-  if (isOvertaken(before, sent)) return { success: true, data: await listedRow(db, me, before.id) };
   const body = changesOn({ ...before, appointment_date: before.next_at, alt_date: before.alt_at }, sent, editedFields);
   const fields = fieldsFrom(body);
   if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;
   const added = textIn(body, 'add_note', 1000);
-  if (added) fields.notes = [fields.notes ?? before.notes, added].filter(Boolean).join('\n');
+  const notes: string = fields.notes ?? before.notes;
+  if (added && !notes.split('\n').includes(added)) fields.notes = [notes, added].filter(Boolean).join('\n');
   if ('status' in body) {
     const status = statusOf(textIn(body, 'status', 20));
     if (!status) throw wrongField('status', refusals.status);
     // With these two the agenda ticks an appointment off and on again, whatever the prospect's status is.
     const change = { contacted: tickedOff, new: tickedOn }[status as string];
+    const isOld = change && (isSince(before.planned_at, sent) || !(await isLastWord(call, `appointment ${before.id}`)));
     // It is for the appointment that the member has seen.
     const seen = !('appointment_date' in sent) && momentIn(objectIn(sent, 'was'), 'appointment_date');
-    if (seen) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
-    Object.assign(fields, change ? change(before) : { status });
+    if (seen && !isOld) refuseUnseen({ appointment_date: before.next_at }, { was: { appointment_date: seen } });
+    if (!isOld) Object.assign(fields, change ? change(before) : { status });
   }
   if ('phone' in fields && phoneMatchKey(fields.phone) !== before.phone_key) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);

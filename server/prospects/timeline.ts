@@ -4,7 +4,7 @@ import { type Status, statusWords } from '../../common/prospects/words';
 import { type Language, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import type { Me } from '../core/http';
-import { bounded, sql } from '../core/sql';
+import { bounded, type Sql, sql } from '../core/sql';
 import { events } from '../outreach/presentation/events.texts';
 
 interface Entry {
@@ -12,8 +12,8 @@ interface Entry {
   detail?: Row;
   pinned?: boolean;
   contact?: boolean;
-  /** How many seconds ago it was, where a phone tells of it later. */
-  ago?: number;
+  /** When it was, where a phone tells of it later. */
+  at?: Sql;
 }
 
 export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {
@@ -21,7 +21,7 @@ export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: n
     insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact, created_at)
     values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
       ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false},
-      now() - ${entry.ago ?? 0}::int * interval '1 second') returning id`);
+      ${entry.at ?? sql`now()`}) returning id`);
   if (entry.contact) await countContacts(db, [prospectId]);
   return added?.id;
 }

@@ -14,6 +14,7 @@ import { today } from '../../core/days';
 import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
+import { dayOfTap } from '../../core/late';
 import { isBelow, notYours } from '../../core/members';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
@@ -165,7 +166,7 @@ post(
         ? sql`update habit_challenges set ${assigned(columnsOfPlan)} where id = ${begun}`
         : sql`
           insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
-          values (${me.id}, ${today}, ${valuesOf(plan, names)})`,
+          values (${me.id}, ${dayOfTap(body)}, ${valuesOf(plan, names)})`,
     );
     return answer(call);
   },
@@ -179,7 +180,8 @@ post(
 post('/v1/habits/check.php', async (call) => {
   const { db, me, body } = call;
   const number = wholeIn(body, 'dayIndex') ?? 0;
-  const isOpen = sql`${number} between greatest(1, h.number - 1) and least(h.number, h.total_days)`;
+  const dayNow = sql`${dayOfTap(body)} - h.started_on + 1`;
+  const isOpen = sql`${number} between greatest(1, ${dayNow} - 1) and least(${dayNow}, h.total_days)`;
   const status = oneOfIn(body, 'status', ['yes', 'no']);
   const shown = wholeIn(body, 'habit_id');
   const before = 'was' in body ? textIn(objectIn(body, 'was'), 'status', 5) : null;

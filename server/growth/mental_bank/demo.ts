@@ -19,8 +19,8 @@ demoData(28, async (db) => {
   const deposit = computeActivityDeposit(activityRates(240_000, 1), hours);
   await db.rows(sql`
     insert into mental_banks (member_id, last_year_income, future_target, activities, decisive_activity_index, full_name,
-      signed_on)
-    select id, 240000, 600000, ${activities}::text[], 1, full_name, ${today} - 60
+      signed_at)
+    select id, 240000, 600000, ${activities}::text[], 1, full_name, now() - interval '60 days'
     from members where handle in ('leader', 'ibo')`);
   await db.rows(sql`
     insert into mental_bank_records (member_id, key, day, today_goal, hours, deposit, cash_deduction, earned_in_words,

@@ -16,9 +16,10 @@ import {
 } from '../../../common/growth/mentalBank';
 import { recordAfter } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
-import { daysInARow, today } from '../../core/days';
+import { dayOf, daysInARow, today } from '../../core/days';
 import { flagIn, recordIn, textIn, wrongField } from '../../core/fields';
 import { get, post, Refusal } from '../../core/http';
+import { tappedAt } from '../../core/late';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
 import { reportDayIn } from '../../daily_work/reportDays';
 
@@ -48,7 +49,7 @@ const dayNames = namesOf(workDayFields);
 /** A member's covenant and where it stands, worked out from the closed days, and the last record of today. */
 async function mentalBankOf(db: Connection, member: number) {
   const bank = await db.row<Omit<ListedCovenant, 'rank' | 'previous_balance' | 'is_submitted_today'>>(sql`
-    select ${columns(covenantNames)}, true as is_agreed, signed_on as covenant_date,
+    select ${columns(covenantNames)}, true as is_agreed, ${dayOf(sql`signed_at`)} as covenant_date,
       ${daysInARow(sql`select day from mental_bank_records where member_id = ${member}`)} as streak_days
     from mental_banks where member_id = ${member}`);
   if (!bank) return { success: true, data: { master: null, daily: null } };
@@ -73,7 +74,7 @@ async function mentalBankOf(db: Connection, member: number) {
 
 get('/v1/mental_bank/get.php', ({ db, me }) => mentalBankOf(db, me.id));
 
-/** Signs the covenant for a year from today. Balance and streak go on when it is signed anew. */
+/** Signs the covenant for a year from that day. Balance and streak go on when it is signed anew. */
 post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
   await db.rows(sql`select from members where id = ${me.id} for update`); // the first one has no row of its own to hold
   const signed = await db.row(sql`
@@ -86,9 +87,9 @@ post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
   if (!full_name) throw wrongField('full_name', fill_name);
   if (!flagIn(body, 'is_agreed')) throw wrongField('is_agreed', tick_agreement);
   await db.rows(sql`
-    insert into mental_banks (member_id, signed_on, ${columns(covenantNames)})
-    values (${me.id}, ${today}, ${valuesOf(covenant, covenantNames)})
-    on conflict (member_id) do update set signed_on = excluded.signed_on, ${assigned(covenant)}`);
+    insert into mental_banks (member_id, signed_at, ${columns(covenantNames)})
+    values (${me.id}, ${tappedAt(body)}, ${valuesOf(covenant, covenantNames)})
+    on conflict (member_id) do update set signed_at = excluded.signed_at, ${assigned(covenant)}`);
   return mentalBankOf(db, me.id);
 });
 
@@ -127,7 +128,7 @@ post(
   { limit: { times: 50, minutes: 60 } },
 );
 
-post('/v1/mental_bank/delete_mental_bank.php', async ({ db, me }) => {
-  await db.rows(sql`delete from mental_banks where member_id = ${me.id}`);
+post('/v1/mental_bank/delete_mental_bank.php', async ({ db, me, body }) => {
+  await db.rows(sql`delete from mental_banks where member_id = ${me.id} and signed_at <= ${tappedAt(body)}`);
   return { success: true };
 });

@@ -540,6 +540,7 @@ test('who has only looked at prices has paid what the member says, and a mistake
   const { order_id } = await visitorOf('Meron Tesfaye');
   await gate('pay_confirm', { ok: true, order_id, amount: 1200 });
   expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_amount: 1200, order_id: null });
+  expect(await gate('pay_undo', { ago: 60 })).toMatchObject({ status: 409 }); // it was for the first confirmation
   await gate('pay_undo');
   expect(await visitorOf('Meron Tesfaye')).toMatchObject({ pay_status: 'pending', pay_amount: 1500, order_id });
   await gate('pay_confirm', { ok: true, order_id });

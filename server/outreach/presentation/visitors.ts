@@ -15,6 +15,7 @@ import {
   wrongField,
 } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
+import { isSince } from '../../core/late';
 import { isFound } from '../../core/search';
 import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
@@ -216,7 +217,8 @@ post(`${script}?action=pay_undo`, async (call) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const prospect = await db.row(sql`select * from prospects where id = ${visitor.prospect_id} for update`);
   const { before_paid: before } = visitor;
-  if (!before || (prospect && prospect.status !== before.became)) throw new Refusal(409, refusals.builtOn);
+  const isAnother = isSince(visitor.paid_at, body); // confirmed anew since the tap
+  if (!before || isAnother || (prospect && prospect.status !== before.became)) throw new Refusal(409, refusals.builtOn);
   if (before.order_id) await reopenOrder(call, before.order_id);
   const { pay_status, pay_amount, paid_at } = before;
   await db.rows(sql`

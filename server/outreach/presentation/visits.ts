@@ -1,10 +1,10 @@
 import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
-import { isCorrected } from '../../../common/corrected';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { filled, languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
+import { isCorrected } from '../../core/corrected';
 import { crowd } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';

@@ -4,6 +4,7 @@ import type { Connection } from '../../core/database';
 import { startOf, today } from '../../core/days';
 import { cutTextIn, oneOfIn, recordIn, wholeIn } from '../../core/fields';
 import { get, type Me, post } from '../../core/http';
+import { postSwitch, tappedAt } from '../../core/late';
 import { sql } from '../../core/sql';
 
 /** By platform, whose key travels as `account_id`. A limit of 0 means that the member has set none. */
@@ -25,14 +26,14 @@ post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
   await db.rows(sql`
     insert into social_sessions (member_id, key, platform, minutes, ended_at)
     values (${me.id}, coalesce(nullif(${cutTextIn(body, 'key', 50)}, ''), gen_random_uuid()::text), ${platform},
-      ${wholeIn(body, 'minutes', 1, 240) ?? 1}, now() - ${wholeIn(body, 'ended_ago') ?? 0}::int * interval '1 second')
+      ${wholeIn(body, 'minutes', 1, 240) ?? 1}, ${tappedAt(body)} - ${wholeIn(body, 'ended_ago') ?? 0}::int * interval '1 second')
     on conflict do nothing`);
   const usage = (await usageToday(db, me)).find(({ account_id }) => account_id === platform);
   const none: SocialUsageToday = { account_id: platform, minutes_used: 0, daily_limit: 0 };
   return { success: true, usage: usage ?? none };
 });
 
-post('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
+postSwitch('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
   const { account_id, daily_limit } = recordIn(body, socialLimitFields);
   await db.rows(sql`
     insert into social_limits (member_id, platform, minutes) values (${me.id}, ${account_id}, ${daily_limit ?? 15})

@@ -1,5 +1,5 @@
-import type { Json } from './json';
-import { plainSpelling } from './letters';
+import type { Json } from '../../common/json';
+import { plainSpelling } from '../../common/letters';
 
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d/.test(text);
 /** "in_person", or a key. A single small word of the member's own ("milk") looks the same. */
@@ -23,12 +23,6 @@ function textsOf(before: Json, now: Json) {
     was: were.get(place) ?? '',
     is: are.get(place) ?? '',
   }));
-}
-
-/** Whether all words that a form has sent `before` were taken out of it. */
-export function isEmptied(before: Json, now: Json): boolean {
-  const texts = textsOf(before, now);
-  return texts.some(({ was, is }) => was && !is) && texts.every(({ is }) => !is || isChoice(is));
 }
 
 /** One letter wrong, too many, too few, or in the place of the next: "mlik" for "milk". */
@@ -55,7 +49,8 @@ function isNear(before: string, now: string): boolean {
 }
 
 /**
- * Whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
+ * The app asks its member whether other words, after an answer that was lost, put the first ones right. Pages without a
+ * script can't ask, so the server guesses whether a form still means the thing that it has sent `before`: "Buy mlik" becomes "Buy milk", but "Call Abebe" is
  * another one. The same phone, username or payment is the same thing, and so is another number where all else stays.
  * Where other words change with it, it is another thing, unless all of that was mistyped: a family's payments differ in
  * one digit, too, so nobody's first name may change. What the form `began` with says nothing, nor does a phone that

@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest';
+import type { Row } from './database';
+import { columns, type Sql, sql } from './sql';
+import { startTestServer } from './testServer';
+
+const { database, signIn } = await startTestServer();
+const [ibo, leader] = [await signIn('ibo'), await signIn('leader')];
+const day = 24 * 3600;
+const one = async (query: Sql) => Object.values((await database.row(query)) ?? {})[0];
+const idOf = (table: string, which = sql`true`) =>
+  one(sql`select id from ${columns([table])} where ${which} order by id desc limit 1`);
+const own = sql`member_id = ${ibo.id}`;
+
+const task = (await ibo.post('/ibo/todo_create.php', { title: 'Call Abebe' })).data.id;
+const entry = { title: 'Meeting', date: '2031-03-05', time: '19:00' };
+const { event } = await ibo.post('/calendar/create.php', entry);
+const prospect = (await ibo.get('/prospect/list.php')).data.find((each: Row) => each.status === 'new').id;
+const note = (await ibo.post('/prospect/activity.php', { action: 'note', id: prospect, body: 'Shop' })).added;
+const room = (await ibo.get('/messenger/rooms.php?action=list')).rooms[0].id;
+const post = await idOf('posts');
+
+test.each<[string, string, Row, Row, Sql]>([
+  [
+    'a task’s tick',
+    '/ibo/todo_toggle.php',
+    { id: task, status: 'done' },
+    { status: 'pending' },
+    sql`select completed_at is not null from tasks where id = ${task}`,
+  ],
+  [
+    'a tick in the calendar',
+    '/calendar/update.php',
+    { id: event.id, completed: true },
+    { completed: false },
+    sql`select count(*) = 1 from calendar_ticks where ${own} and entry_id = ${event.id}`,
+  ],
+  [
+    'an appointment’s tick',
+    '/prospect/update.php',
+    { id: prospect, status: 'contacted' },
+    { status: 'new' },
+    sql`select done_from is not null from prospects where id = ${prospect}`,
+  ],
+  [
+    'a note’s pin',
+    '/prospect/activity.php',
+    { action: 'note_update', note_id: note, pinned: true },
+    { pinned: false },
+    sql`select pinned from prospect_entries where id = ${note}`,
+  ],
+  [
+    'a muted chat',
+    '/messenger/rooms.php',
+    { action: 'mute', id: room, value: true },
+    { value: false },
+    sql`select muted from chat_members where ${own} and room_id = ${room}`,
+  ],
+  [
+    'a like',
+    '/viral/react.php',
+    { post_id: post, type: 'like' },
+    { type: '' },
+    sql`select count(*) = 1 from post_reactions where ${own} and post_id = ${post}`,
+  ],
+])('%s that comes late leaves what the member has said since', async (_, path, on, off, stands) => {
+  const say = async (body: Row, ago?: number) => {
+    expect(await ibo.post(path, { ...on, ...body, ago })).toMatchObject({ success: true });
+    return one(stands);
+  };
+  expect(await say(off)).toBe(false);
+  expect(await say({}, 60)).toBe(false);
+  expect(await say({})).toBe(true);
+  expect(await say(off, 60)).toBe(true);
+  // What nobody has said anything about since counts, whatever else has changed there.
+  await database.rows(sql`delete from last_words`);
+  expect(await say(off, 60)).toBe(false);
+  expect(await say({}, 30)).toBe(true);
+});
+
+test('what belongs to a day belongs to that of the tap', async () => {
+  const trainee = await signIn('trainee');
+  const plan = { oldHabit: 'Late nights', newHabit: 'Read' };
+  const late = { ago: 3 * day };
+  expect((await trainee.post('/habits/create.php', { ...plan, ...late })).data.dayIndex).toBe(4);
+  const check = (dayIndex: number) => trainee.post('/habits/check.php', { dayIndex, status: 'yes', ...late });
+  expect((await check(1)).data.checkHistory).toEqual({ 1: 'yes' });
+  expect((await check(2)).status).toBe(409); // that day had not come yet
+
+  await database.rows(sql`delete from daily_reports where member_id = ${trainee.id}`);
+  await database.rows(sql`delete from journeys where member_id = ${trainee.id}`);
+  expect((await trainee.post('/journey/save.php', { is_locked: true, ...late })).data.current_day).toBe(4);
+  const since = (date: string) => (Date.now() - Date.parse(date)) / 86_400_000;
+  expect(since((await trainee.post('/trainee/daily_report.php', late)).data.report_date)).toBeGreaterThan(2.8);
+
+  const applaud = (more = {}) => ibo.post('/recognition/applaud.php', { recipient_id: trainee.id, ...more });
+  expect([await applaud(), await applaud(late), await applaud(late)].map(({ is_new }) => is_new)).toEqual([
+    true,
+    true,
+    false,
+  ]);
+
+  await database.rows(sql`delete from focus_sessions`);
+  const { data } = await trainee.post('/deep_work/sessions.php', { actual_min: 25, began_ago: 1500, ...late });
+  expect(data.days.map(({ minutes }: Row) => minutes > 0)).toEqual([false, false, false, true, false, false, false]);
+});
+
+test('a newer appointment stays open when an old one’s tick or outcome comes late; a call and a line of the notes stand once', async () => {
+  const say = (action: string, more: Row) => ibo.post('/prospect/activity.php', { action, id: prospect, ...more });
+  const [first, newer] = ['2031-03-05T19:00:00', '2031-03-06T19:00:00'];
+  await say('followup', { next_at: newer });
+  const tick = { id: prospect, status: 'contacted', was: { appointment_date: first }, ago: 60 };
+  expect((await ibo.post('/prospect/update.php', tick)).data.appointment_done).toBeUndefined();
+  const outcome = { result: 'appointment', next_at: first, client_id: 'outcome', ago: 60 };
+  const { counts, listed } = await say('outcome', outcome);
+  expect([counts.outcome, listed.status, listed.appointment_date]).toEqual([1, 'progress', newer]);
+  await database.rows(sql`update prospects set planned_at = now() - interval '2 minutes' where id = ${prospect}`);
+  expect((await say('outcome', { ...outcome, client_id: 'next' })).listed.appointment_date).toBe(first);
+
+  const count = async () => (await ibo.get(`/prospect/activity.php?id=${prospect}`)).counts.call;
+  const before = (await count()) ?? 0;
+  for (const ago of [undefined, 3 * day]) await say('contact', { channel: 'call', client_id: 'call', ago });
+  expect(await count()).toBe(before + 1);
+
+  const hold = { id: prospect, status: 'hold', add_note: 'On hold' };
+  for (let times = 0; times < 2; times++) await ibo.post('/prospect/update.php', hold);
+  expect((await ibo.post('/prospect/update.php', hold)).data.notes.match(/On hold/g)).toHaveLength(1);
+});
+
+test('what was deleted or left before stays when it has begun anew since', async () => {
+  const covenant = { last_year_income: 1, future_target: 2, activities: Array(7).fill('a'), full_name: 'Hana' };
+  const bank = async () => (await ibo.get('/mental_bank/get.php')).data.master?.full_name;
+  await ibo.post('/mental_bank/save.php', { ...covenant, is_agreed: true });
+  await ibo.post('/mental_bank/delete_mental_bank.php', { ago: 60 });
+  expect(await bank()).toBe('Hana');
+  await ibo.post('/mental_bank/delete_mental_bank.php', {});
+  expect(await bank()).toBeUndefined();
+
+  const group = { action: 'create', title: 'Team', member_ids: [ibo.id], client_id: 'group' };
+  const { id } = (await leader.post('/messenger/groups.php', group)).group;
+  const members = async () =>
+    (await leader.get(`/messenger/groups.php?action=info&id=${id}`)).group.members.map((each: Row) => each.id);
+  await ibo.post('/messenger/groups.php', { action: 'leave', id, ago: 60 });
+  await leader.post('/messenger/groups.php', { action: 'remove', id, user_id: ibo.id, ago: 60 });
+  expect(await members()).toContain(ibo.id);
+  await ibo.post('/messenger/groups.php', { action: 'leave', id });
+  // Made long ago, only the answer was lost: nobody is added again.
+  await leader.post('/messenger/groups.php', { ...group, ago: 3 * day });
+  expect(await members()).toEqual([leader.id]);
+});

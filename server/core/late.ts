@@ -1,0 +1,45 @@
+import { dayOf } from './days';
+import { cut, type Sent, wholeIn } from './fields';
+import { type Call, type Me, post } from './http';
+import { type Sql, sql } from './sql';
+
+/**
+ * What a phone could not send at once, because it ended the app or had no network, comes at its next start, and says how many
+ * seconds `ago` the member has tapped. It counts for that moment, and leaves alone what has been done since.
+ */
+export const secondsLate = (body: Sent): number => Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
+
+/** SQL for the moment of the tap. */
+export const tappedAt = (body: Sent): Sql => sql`(now() - ${secondsLate(body)}::int * interval '1 second')`;
+
+/** SQL for the day of the tap, to which belongs what a member does once a day. */
+export const dayOfTap = (body: Sent): Sql => dayOf(tappedAt(body));
+
+/** Whether something was done between the tap and now. */
+export const isSince = (moment: string | null, body: Sent): boolean =>
+  secondsLate(body) > 0 && moment !== null && Date.parse(moment) > Date.now() - secondsLate(body) * 1000;
+
+/**
+ * Whether this member has said nothing newer about that thing. It is for what says how something is to stand: done, pinned,
+ * muted.
+ */
+export async function isLastWord({ db, me, body }: Pick<Call, 'db' | 'me' | 'body'>, thing: string): Promise<boolean> {
+  const said = await db.row(sql`
+    insert into last_words (member_id, thing, at) values (${me.id}, ${thing}, ${tappedAt(body)})
+    on conflict (member_id, thing) do update set at = excluded.at where last_words.at <= excluded.at returning at`);
+  return said !== undefined;
+}
+
+/** As `post`, for a call that says so of the thing whose ids it sends. One that also says how it `was` is merged instead. */
+export function postSwitch(
+  path: string,
+  handler: (call: Call) => Promise<unknown>,
+  who: { may?: (me: Me) => boolean } = {},
+) {
+  const run = async (call: Call) => {
+    const ids = Object.entries(call.body).filter(([name]) => /(^|_)id$/.test(name));
+    const isNewest = 'was' in call.body || (await isLastWord(call, cut(`${path} ${ids.join(' ')}`, 300)));
+    return isNewest ? handler(call) : { success: true };
+  };
+  post(path, run, who);
+}
