@@ -8,7 +8,6 @@ create table last_words (
 create index on last_words (at);
 
 -- Servers from before run beside the new ones while they are replaced in turn: what only they use, as `signed_on`, stays.
-
 -- A prospect's appointment, and a covenant, may be newer than what a phone could not send at once.
 alter table prospects add planned_at timestamptz;
 alter table mental_banks add signed_at timestamptz not null default now(), alter signed_on set default current_date;
