@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { columns, sql } from '../server/core/sql';
+import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
 
@@ -20,6 +20,8 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./core/saves')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
+      ...(await import('./prospects/OutcomeSheet.state')),
+      ...(await import('./prospects/prospects')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
@@ -213,6 +215,63 @@ test.each(Object.entries(forms))(
     await database.rows(sql`delete from journey_routines`);
   },
   30_000,
+);
+
+/** Something done in a sheet or with one tap, and the query that finds one row once it is done. */
+interface Tap {
+  who?: string;
+  run(phone: Phone): Promise<unknown>;
+  stands: Sql;
+}
+/** Somebody new in the member's list. */
+const prospect = async (full_name: string, who = 'ibo'): Promise<number> =>
+  (
+    await database.row(sql`
+      insert into prospects (owner_id, full_name) select id, ${full_name} from members where handle = ${who} returning id`)
+  )?.id;
+
+/** What lies on every phone. */
+const always = ['phone_key', 'auth_token', 'app_language', 'last_member'];
+
+const taps: Record<string, Tap> = {
+  'outcome of a call': {
+    async run({ open, OutcomeSheetState }) {
+      const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call', close() {} });
+      Object.assign(state, { result: 'appointment', next: inAYear, note: 'Likes tea' });
+      await state.submitOutcome();
+    },
+    stands: sql`
+      select from prospects p join prospect_entries on prospect_id = p.id
+      where full_name = 'Outcome' and next_at = '2031-03-05 19:00' and body like '%Likes tea'`,
+  },
+  'prospect’s status': {
+    async run({ changeStatus, prospectFromJson }) {
+      await changeStatus(prospectFromJson({ id: await prospect('Status') }), 'registered');
+    },
+    stands: sql`select from prospects where full_name = 'Status' and status = 'registered'`,
+  },
+};
+
+test.each(Object.entries(taps))(
+  'a %s without a network is there, once, after the phone has ended the app, and nothing is offered or asked again',
+  async (_, { who = 'ibo', run, stands }) => {
+    const before = await phoneOf(who);
+    const { fetch } = globalThis;
+    const network = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation((address, request) =>
+        request?.method === 'POST' ? new Promise(() => {}) : fetch(address, request),
+      );
+    void run(before);
+    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    network.mockRestore();
+    expect(await database.rows(stands)).toHaveLength(0);
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    await after.sendLeft();
+    const left = Object.keys(after.store).filter((name) => !always.includes(name));
+    expect([await database.rows(stands), left]).toEqual([[{}], []]);
+  },
 );
 
 test.each(Object.entries(forms))(
