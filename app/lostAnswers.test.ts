@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import { startPhone, withoutAnswers } from './core/testPhone';
+import { type Store, startPhone, withoutAnswers } from './core/testPhone';
 
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
@@ -9,9 +9,15 @@ vi.mock('./core/ask', () => ({ ask: async () => true }));
 const asked = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+// Who is asked for a moment chooses the same one at once.
+const chosen = vi.hoisted(() => new Date('2031-03-05T19:00'));
+vi.mock('./ui/MomentSheet', () => ({
+  showMomentSheet: (_: string, __: string, { save }: { save: (at: Date) => unknown }) => save(chosen),
+}));
+vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
 const { address, database } = await startTestServer();
-const phoneOf = (name: string, store?: object) =>
+const phoneOf = (name: string, store?: Store) =>
   startPhone(
     address,
     name,
@@ -22,6 +28,10 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
       ...(await import('./prospects/OutcomeSheet.state')),
       ...(await import('./prospects/prospects')),
+      ...(await import('./prospects/contacting')),
+      ...(await import('./prospects/list/actions')),
+      ...(await import('./prospects/list/ProspectsScreen.state')),
+      ...(await import('./prospects/list/ProspectSheet.state')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
@@ -223,37 +233,167 @@ interface Tap {
   run(phone: Phone): Promise<unknown>;
   stands: Sql;
 }
-/** Somebody new in the member's list. */
-const prospect = async (full_name: string, who = 'ibo'): Promise<number> =>
+/** What lies on every phone. */
+const always = ['phone_key', 'auth_token', 'app_language', 'last_member', 'notification_plan'];
+
+const anHourAgo = sql`now() - interval '1 hour'`;
+/** Somebody in the member’s list, with an appointment today. */
+const prospect = async (full_name: string): Promise<number> =>
   (
     await database.row(sql`
-      insert into prospects (owner_id, full_name) select id, ${full_name} from members where handle = ${who} returning id`)
+      insert into prospects (owner_id, full_name, email, next_at, notes, updated_at)
+      select id, ${full_name}, 'hawi@example.org', now() + interval '1 minute', 'Met at church', ${anHourAgo} from members where handle = 'ibo' returning id`)
   )?.id;
-
-/** What lies on every phone. */
-const always = ['phone_key', 'auth_token', 'app_language', 'last_member'];
+const recordOf = async ({ fetchWholeProspect }: Phone, name: string) => fetchWholeProspect(await prospect(name));
+const sheetOf = async (phone: Phone, name: string) => {
+  const record = await recordOf(phone, name);
+  const list = await phone.open(phone.ProspectsScreenState, {});
+  return { record, state: await phone.open(phone.ProspectSheetState, { list, opened: record, close() {} }) };
+};
+const itemOf = async ({ open, TodoAgendaScreenState }: Phone, name: string) => {
+  const state = await open(TodoAgendaScreenState, {});
+  return { state, item: state.items.find(({ title }) => title === name) as (typeof state.items)[number] };
+};
+const appointmentOf = async (phone: Phone, name: string) => {
+  await prospect(name);
+  return itemOf(phone, name);
+};
+const taskOf = async (phone: Phone, name: string) => {
+  await database.rows(sql`
+    insert into tasks (member_id, title, due_at, updated_at) select id, ${name}, now(), ${anHourAgo} from members where handle = 'ibo'`);
+  return itemOf(phone, name);
+};
+const entryOf = async (phone: Phone, name: string) => {
+  await database.rows(sql`
+    insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
+    select id, ${name}, now(), true, false, false from members where handle = 'ibo'`);
+  return itemOf(phone, name);
+};
 
 const taps: Record<string, Tap> = {
+  'several changes of one prospect': {
+    async run(phone) {
+      const { state, record } = await sheetOf(phone, 'Several');
+      state.notesDraft = 'Has a shop';
+      await Promise.all([
+        phone.changeStatus(record, 'registered'),
+        phone.rescheduleAppointment(record),
+        state.saveSheetNotes(),
+      ]);
+    },
+    stands: sql`
+      select from prospects
+      where full_name = 'Several' and next_at = ${chosen} and status = 'registered' and notes = 'Has a shop'`,
+  },
   'outcome of a call': {
     async run({ open, OutcomeSheetState }) {
       const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call', close() {} });
-      Object.assign(state, { result: 'appointment', next: inAYear, note: 'Likes tea' });
+      Object.assign(state.entered, { result: 'appointment', next: inAYear, note: 'Likes tea' });
       await state.submitOutcome();
     },
     stands: sql`
       select from prospects p join prospect_entries on prospect_id = p.id
-      where full_name = 'Outcome' and next_at = '2031-03-05 19:00' and body like '%Likes tea'`,
+      where full_name = 'Outcome' and next_at = ${chosen} and body like '%Likes tea'`,
+  },
+  contact: {
+    async run(phone) {
+      await phone.contactProspect({ shown: true }, await recordOf(phone, 'Contact'), 'email');
+    },
+    stands: sql`select from prospects where full_name = 'Contact' and contact_count = 1`,
   },
   'prospect’s status': {
-    async run({ changeStatus, prospectFromJson }) {
-      await changeStatus(prospectFromJson({ id: await prospect('Status') }), 'registered');
-    },
+    run: async (phone) => phone.changeStatus(await recordOf(phone, 'Status'), 'registered'),
     stands: sql`select from prospects where full_name = 'Status' and status = 'registered'`,
+  },
+  'prospect on hold': {
+    run: async (phone) => phone.holdProspect(await recordOf(phone, 'Hold')),
+    stands: sql`
+      select from prospects where full_name = 'Hold' and status = 'hold' and notes ~ '^Met at church\n[^\n]+$'`,
+  },
+  'prospect’s new appointment': {
+    run: async (phone) => phone.rescheduleAppointment(await recordOf(phone, 'Reschedule')),
+    stands: sql`select from prospects where full_name = 'Reschedule' and next_at = ${chosen}`,
+  },
+  'prospect’s follow-up': {
+    async run({ open, ProspectDetailScreenState }) {
+      const state = await open(ProspectDetailScreenState, { id: await prospect('Follow-up') });
+      await state.loadProspectDetail();
+      await state.scheduleFollowUp();
+    },
+    stands: sql`select from prospects where full_name = 'Follow-up' and next_at = ${chosen}`,
+  },
+  'prospect’s notes': {
+    async run(phone) {
+      const { state } = await sheetOf(phone, 'Notes');
+      state.notesDraft = 'Has a shop';
+      await state.saveSheetNotes();
+    },
+    stands: sql`select from prospects where full_name = 'Notes' and notes = 'Has a shop'`,
+  },
+  'note for a prospect’s history': {
+    async run(phone) {
+      const { state } = await sheetOf(phone, 'Note');
+      await state.addActivityNote('Has a car');
+    },
+    stands: sql`select from prospect_entries where body = 'Has a car'`,
+  },
+  'deleted prospect': {
+    run: async ({ deleteProspectRequest }) => deleteProspectRequest(await prospect('Delete')),
+    stands: sql`select where not exists (select from prospects where full_name = 'Delete')`,
+  },
+  'kept appointment': {
+    async run(phone) {
+      const { state, item } = await appointmentOf(phone, 'Kept');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from prospects where full_name = 'Kept' and done_from is not null`,
+  },
+  'appointment put off until tomorrow': {
+    async run(phone) {
+      const { state, item } = await appointmentOf(phone, 'Tomorrow');
+      await state.postponeToTomorrow(item)();
+    },
+    stands: sql`select from prospects where full_name = 'Tomorrow' and next_at > now() + interval '20 hours'`,
+  },
+  'appointment taken off the agenda': {
+    async run(phone) {
+      const { state, item } = await appointmentOf(phone, 'Off');
+      await state.removeTodoItem(item)();
+    },
+    stands: sql`select from prospects where full_name = 'Off' and status = 'hold'`,
+  },
+  'task that was done': {
+    async run(phone) {
+      const { state, item } = await taskOf(phone, 'Tick');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from tasks where title = 'Tick' and completed_at is not null`,
+  },
+  'task at another time': {
+    async run(phone) {
+      const { state, item } = await taskOf(phone, 'Move');
+      await state.reschedule(item)(chosen);
+    },
+    stands: sql`select from tasks where title = 'Move' and due_at = ${chosen}`,
+  },
+  'deleted task': {
+    async run(phone) {
+      const { state, item } = await taskOf(phone, 'Remove');
+      await state.removeTodoItem(item)();
+    },
+    stands: sql`select where not exists (select from tasks where title = 'Remove')`,
+  },
+  'entry of the calendar that was done': {
+    async run(phone) {
+      const { state, item } = await entryOf(phone, 'Entry');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from calendar_ticks join calendar_entries e on e.id = entry_id where title = 'Entry'`,
   },
 };
 
 test.each(Object.entries(taps))(
-  'a %s without a network is there, once, after the phone has ended the app, and nothing is offered or asked again',
+  '%s: without a network it is there, once, after the phone has ended the app, and nothing is offered or asked again',
   async (_, { who = 'ibo', run, stands }) => {
     const before = await phoneOf(who);
     const { fetch } = globalThis;
@@ -263,10 +403,14 @@ test.each(Object.entries(taps))(
         request?.method === 'POST' ? new Promise(() => {}) : fetch(address, request),
       );
     void run(before);
-    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     network.mockRestore();
     expect(await database.rows(stands)).toHaveLength(0);
-    const after = await phoneOf(who, before.store);
+    // Some time later.
+    const { store } = before;
+    const saves = `saves_${before.apiClient.currentUser?.id}`;
+    store[saves] = String(store[saves]).replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`);
+    const after = await phoneOf(who, store);
     await after.sendLeft();
     await after.sendLeft();
     const left = Object.keys(after.store).filter((name) => !always.includes(name));
