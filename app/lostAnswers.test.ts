@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { type Store, startPhone, withoutAnswers } from './core/testPhone';
+import type { ChatRoom } from './messenger/chatRecords';
 
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
@@ -49,6 +50,7 @@ const phoneOf = (name: string, store?: Store) =>
       ...(await import('./events/event/ExpenseSheet')),
       ...(await import('./calls/live/LiveSessionForm.state')),
       ...(await import('./academy/manage/calls')),
+      ...(await import('./messenger/messengerApi')),
     }),
     store,
   );
@@ -269,6 +271,12 @@ const entryOf = async (phone: Phone, name: string) => {
     select id, ${name}, now(), true, false, false from members where handle = 'ibo'`);
   return itemOf(phone, name);
 };
+/** A chat, after all are as if they had never been opened. */
+const roomOf = async ({ fetchRooms }: Phone) => {
+  await database.rows(sql`
+    update chat_members set muted = false, read_id = 0 where member_id = (select id from members where handle = 'ibo')`);
+  return (await fetchRooms()).rooms.find(({ last_id }) => last_id) as ChatRoom;
+};
 
 const taps: Record<string, Tap> = {
   'several changes of one prospect': {
@@ -382,6 +390,19 @@ const taps: Record<string, Tap> = {
       await state.removeTodoItem(item)();
     },
     stands: sql`select where not exists (select from tasks where title = 'Remove')`,
+  },
+  'muted chat': {
+    async run(phone) {
+      await phone.setRoomFlag((await roomOf(phone)).id, 'mute');
+    },
+    stands: sql`select from chat_members c join members m on m.id = member_id where handle = 'ibo' and muted`,
+  },
+  'chat that was read': {
+    async run(phone) {
+      const { id, last_id } = await roomOf(phone);
+      await phone.markRead(id, last_id);
+    },
+    stands: sql`select from chat_members c join members m on m.id = member_id where handle = 'ibo' and read_id > 0`,
   },
   'entry of the calendar that was done': {
     async run(phone) {
