@@ -3,6 +3,7 @@ import { type Json, toIntOrZero, toObject } from '../../../common/json';
 import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { apiClient, apiGet } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import { isToday } from '../../core/dates';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -13,7 +14,7 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { contactProspect } from '../contacting';
-import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
+import { newProspect, type ProspectPrefill, prefillFromContact } from '../prefill';
 import {
   fetchProspects,
   lastOwnProspects,
@@ -205,7 +206,7 @@ export class ProspectsScreenState {
 
   /** `reading` goes on with the next person of a pasted text. */
   async addProspect(reading = false): Promise<void> {
-    if (prospectDraft().read()) return void (await this.openProspectForm());
+    if (new Draft(newProspect).read()) return void (await this.openProspectForm());
     const how = await (await sheets())?.showQuickAddSheet(this, reading);
     if (how === 'contact') await this.addProspectFromContact();
     else if (how) await this.openProspectForm(how === 'manual' ? undefined : how);
