@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import { type Store, startPhone, withoutAnswers } from './core/testPhone';
+import { startPhone, withoutAnswers } from './core/testPhone';
 import type { ChatRoom } from './messenger/chatRecords';
 
 const pickPicture = vi.hoisted(() => vi.fn());
@@ -18,11 +18,12 @@ vi.mock('./ui/MomentSheet', () => ({
 vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
 const { address, database } = await startTestServer();
-const phoneOf = (name: string, store?: Store) =>
+const phoneOf = (name: string, store?: object) =>
   startPhone(
     address,
     name,
     async () => ({
+      ...(await import('./core/api')),
       ...(await import('./core/leftSaves')),
       ...(await import('./core/saves')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
@@ -413,6 +414,14 @@ const taps: Record<string, Tap> = {
   },
 };
 
+/** Ten minutes later. */
+function openAgain({ store, apiClient }: Phone, who: string): Promise<Phone> {
+  const name = `saves_${apiClient.currentUser?.id}`;
+  const saves: string = (store as any)[name];
+  Object.assign(store, { [name]: saves.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
+  return phoneOf(who, store);
+}
+
 test.each(Object.entries(taps))(
   '%s: without a network it is there, once, after the phone has ended the app, and nothing is offered or asked again',
   async (_, { who = 'ibo', run, stands }) => {
@@ -427,17 +436,36 @@ test.each(Object.entries(taps))(
     await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     network.mockRestore();
     expect(await database.rows(stands)).toHaveLength(0);
-    // Some time later.
-    const { store } = before;
-    const saves = `saves_${before.apiClient.currentUser?.id}`;
-    store[saves] = String(store[saves]).replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`);
-    const after = await phoneOf(who, store);
+    const after = await openAgain(before, who);
     await after.sendLeft();
     await after.sendLeft();
     const left = Object.keys(after.store).filter((name) => !always.includes(name));
     expect([await database.rows(stands), left]).toEqual([[{}], []]);
   },
 );
+
+test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
+  const before = await phoneOf('ibo');
+  const tasks = [await taskOf(before, 'Twice'), await taskOf(before, 'Since')];
+  const people = [await appointmentOf(before, 'Twice'), await appointmentOf(before, 'Since')];
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  for (const { state, item } of [...tasks, ...people]) {
+    void state.toggleTodoItem(item);
+    if (item.title === 'Twice') void state.toggleTodoItem({ ...item, completed: true });
+  }
+  network.mockRestore();
+  const { apiPost } = await phoneOf('ibo');
+  const [task, person] = [tasks[1]?.item.id, people[1]?.item.id];
+  for (const status of ['done', 'pending']) await apiPost('/v1/ibo/todo_toggle.php', { id: task, status });
+  for (const status of ['contacted', 'new']) await apiPost('/v1/prospect/update.php', { id: person, status });
+  const after = await openAgain(before, 'ibo');
+  await after.sendLeft();
+  expect(after.unanswered.kept).toEqual([]);
+  const done = sql`
+    select title from tasks where title in ('Twice', 'Since') and completed_at is not null union all
+    select full_name from prospects where full_name in ('Twice', 'Since') and done_from is not null`;
+  expect(await database.rows(done)).toEqual([]);
+});
 
 test.each(Object.entries(forms))(
   'a %s whose answer was lost is one when a word is changed and it is sent again',

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 
 /** What a browser keeps on the phone: its own fields are the keys. */
-export class Store {
+class Store {
   [key: string]: unknown;
   getItem(key: string) {
     return Object.hasOwn(this, key) ? this[key] : null;
@@ -23,7 +23,7 @@ export async function startPhone<Parts>(
   address: string,
   name: string,
   load: () => Promise<Parts>,
-  store: Store = new Store(),
+  store: object = new Store(),
 ) {
   vi.resetModules();
   Object.assign(globalThis, { localStorage: store });
