@@ -283,7 +283,7 @@ const taps: Record<string, Tap> = {
   'several changes of one prospect': {
     async run(phone) {
       const { state, record } = await sheetOf(phone, 'Several');
-      state.notesDraft = 'Has a shop';
+      state.notes.text = 'Has a shop';
       await Promise.all([
         phone.changeStatus(record, 'registered'),
         phone.rescheduleAppointment(record),
@@ -334,7 +334,7 @@ const taps: Record<string, Tap> = {
   'prospect’s notes': {
     async run(phone) {
       const { state } = await sheetOf(phone, 'Notes');
-      state.notesDraft = 'Has a shop';
+      state.notes.text = 'Has a shop';
       await state.saveSheetNotes();
     },
     stands: sql`select from prospects where full_name = 'Notes' and notes = 'Has a shop'`,
