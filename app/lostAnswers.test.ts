@@ -35,6 +35,8 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./prospects/list/ProspectsScreen.state')),
       ...(await import('./prospects/list/ProspectSheet.state')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+      ...(await import('./daily_work/calendar/StrategicCalendarScreen.state')),
+      ...(await import('./daily_work/calendar/calendarService')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
       ...(await import('./growth/goals/GoalSettingScreen.state')),
@@ -90,6 +92,17 @@ const forms: Record<string, Form> = {
     async open({ open, TodoAgendaScreenState }) {
       const state = await open(TodoAgendaScreenState, {});
       return { write: state.typeTitle, send: state.addTodoTask };
+    },
+  },
+  'calendar entry': {
+    column: 'calendar_entries.title',
+    async open({ open, StrategicCalendarScreenState, calendarService }) {
+      const state = await open(StrategicCalendarScreenState, {});
+      return {
+        write: (word) => (state.draft.title = word),
+        // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
+        send: () => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit']),
+      };
     },
   },
   'life goal': {
@@ -215,6 +228,7 @@ test.each(Object.entries(forms))(
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
     void form.send();
     await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await new Promise((resolve) => setTimeout(resolve, 250)); // its draft follows
     network.mockRestore();
     expect(await wordsIn(column, 'Dehna')).toEqual([]);
     const after = await phoneOf(who, before.store);
@@ -239,61 +253,43 @@ interface Tap {
 /** What lies on every phone. */
 const always = ['phone_key', 'auth_token', 'app_language', 'last_member', 'notification_plan'];
 
+const ibo = sql`(select id from members where handle = 'ibo')`;
 const anHourAgo = sql`now() - interval '1 hour'`;
 /** Somebody in the member’s list, with an appointment today. */
 const prospect = async (full_name: string): Promise<number> =>
   (
     await database.row(sql`
       insert into prospects (owner_id, full_name, email, next_at, notes, updated_at)
-      select id, ${full_name}, 'hawi@example.org', now() + interval '1 minute', 'Met at church', ${anHourAgo} from members where handle = 'ibo' returning id`)
+      values (${ibo}, ${full_name}, 'hawi@example.org', now() + interval '1 minute', 'Met at church', ${anHourAgo})
+      returning id`)
   )?.id;
 const recordOf = async ({ fetchWholeProspect }: Phone, name: string) => fetchWholeProspect(await prospect(name));
 const sheetOf = async (phone: Phone, name: string) => {
-  const record = await recordOf(phone, name);
+  const opened = await recordOf(phone, name);
   const list = await phone.open(phone.ProspectsScreenState, {});
-  return { record, state: await phone.open(phone.ProspectSheetState, { list, opened: record, close() {} }) };
+  return phone.open(phone.ProspectSheetState, { list, opened, close() {} });
 };
-const itemOf = async ({ open, TodoAgendaScreenState }: Phone, name: string) => {
+const task = (title: string) =>
+  database.rows(
+    sql`insert into tasks (member_id, title, due_at, updated_at) values (${ibo}, ${title}, now(), ${anHourAgo})`,
+  );
+const entry = (title: string) =>
+  database.rows(sql`
+    insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
+    values (${ibo}, ${title}, now(), true, false, false)`);
+/** What such a thing is in the agenda. */
+const inAgenda = async ({ open, TodoAgendaScreenState }: Phone, add: (name: string) => unknown, name: string) => {
+  await add(name);
   const state = await open(TodoAgendaScreenState, {});
   return { state, item: state.items.find(({ title }) => title === name) as (typeof state.items)[number] };
 };
-const appointmentOf = async (phone: Phone, name: string) => {
-  await prospect(name);
-  return itemOf(phone, name);
-};
-const taskOf = async (phone: Phone, name: string) => {
-  await database.rows(sql`
-    insert into tasks (member_id, title, due_at, updated_at) select id, ${name}, now(), ${anHourAgo} from members where handle = 'ibo'`);
-  return itemOf(phone, name);
-};
-const entryOf = async (phone: Phone, name: string) => {
-  await database.rows(sql`
-    insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
-    select id, ${name}, now(), true, false, false from members where handle = 'ibo'`);
-  return itemOf(phone, name);
-};
 /** A chat, after all are as if they had never been opened. */
 const roomOf = async ({ fetchRooms }: Phone) => {
-  await database.rows(sql`
-    update chat_members set muted = false, read_id = 0 where member_id = (select id from members where handle = 'ibo')`);
+  await database.rows(sql`update chat_members set muted = false, read_id = 0 where member_id = ${ibo}`);
   return (await fetchRooms()).rooms.find(({ last_id }) => last_id) as ChatRoom;
 };
 
 const taps: Record<string, Tap> = {
-  'several changes of one prospect': {
-    async run(phone) {
-      const { state, record } = await sheetOf(phone, 'Several');
-      state.notes.text = 'Has a shop';
-      await Promise.all([
-        phone.changeStatus(record, 'registered'),
-        phone.rescheduleAppointment(record),
-        state.saveSheetNotes(),
-      ]);
-    },
-    stands: sql`
-      select from prospects
-      where full_name = 'Several' and next_at = ${chosen} and status = 'registered' and notes = 'Has a shop'`,
-  },
   'outcome of a call': {
     async run({ open, OutcomeSheetState }) {
       const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call', close() {} });
@@ -305,23 +301,13 @@ const taps: Record<string, Tap> = {
       where full_name = 'Outcome' and next_at = ${chosen} and body like '%Likes tea'`,
   },
   contact: {
-    async run(phone) {
-      await phone.contactProspect({ shown: true }, await recordOf(phone, 'Contact'), 'email');
-    },
+    run: async (phone) => phone.contactProspect({ shown: true }, await recordOf(phone, 'Contact'), 'email'),
     stands: sql`select from prospects where full_name = 'Contact' and contact_count = 1`,
-  },
-  'prospect’s status': {
-    run: async (phone) => phone.changeStatus(await recordOf(phone, 'Status'), 'registered'),
-    stands: sql`select from prospects where full_name = 'Status' and status = 'registered'`,
   },
   'prospect on hold': {
     run: async (phone) => phone.holdProspect(await recordOf(phone, 'Hold')),
     stands: sql`
       select from prospects where full_name = 'Hold' and status = 'hold' and notes ~ '^Met at church\n[^\n]+$'`,
-  },
-  'prospect’s new appointment': {
-    run: async (phone) => phone.rescheduleAppointment(await recordOf(phone, 'Reschedule')),
-    stands: sql`select from prospects where full_name = 'Reschedule' and next_at = ${chosen}`,
   },
   'prospect’s follow-up': {
     async run({ open, ProspectDetailScreenState }) {
@@ -331,19 +317,19 @@ const taps: Record<string, Tap> = {
     },
     stands: sql`select from prospects where full_name = 'Follow-up' and next_at = ${chosen}`,
   },
-  'prospect’s notes': {
+  'prospect’s status, appointment and notes': {
     async run(phone) {
-      const { state } = await sheetOf(phone, 'Notes');
-      state.notes.text = 'Has a shop';
-      await state.saveSheetNotes();
+      const { record, notes, saveSheetNotes } = await sheetOf(phone, 'Several');
+      notes.text = 'Has a shop';
+      const status = phone.changeStatus(record, 'registered');
+      await Promise.all([status, phone.rescheduleAppointment(record), saveSheetNotes()]);
     },
-    stands: sql`select from prospects where full_name = 'Notes' and notes = 'Has a shop'`,
+    stands: sql`
+      select from prospects
+      where full_name = 'Several' and next_at = ${chosen} and status = 'registered' and notes = 'Has a shop'`,
   },
   'note for a prospect’s history': {
-    async run(phone) {
-      const { state } = await sheetOf(phone, 'Note');
-      await state.addActivityNote('Has a car');
-    },
+    run: async (phone) => (await sheetOf(phone, 'Note')).addActivityNote('Has a car'),
     stands: sql`select from prospect_entries where body = 'Has a car'`,
   },
   'deleted prospect': {
@@ -352,65 +338,63 @@ const taps: Record<string, Tap> = {
   },
   'kept appointment': {
     async run(phone) {
-      const { state, item } = await appointmentOf(phone, 'Kept');
+      const { state, item } = await inAgenda(phone, prospect, 'Kept');
       await state.toggleTodoItem(item);
     },
     stands: sql`select from prospects where full_name = 'Kept' and done_from is not null`,
   },
   'appointment put off until tomorrow': {
     async run(phone) {
-      const { state, item } = await appointmentOf(phone, 'Tomorrow');
+      const { state, item } = await inAgenda(phone, prospect, 'Tomorrow');
       await state.postponeToTomorrow(item)();
     },
     stands: sql`select from prospects where full_name = 'Tomorrow' and next_at > now() + interval '20 hours'`,
   },
   'appointment taken off the agenda': {
     async run(phone) {
-      const { state, item } = await appointmentOf(phone, 'Off');
+      const { state, item } = await inAgenda(phone, prospect, 'Off');
       await state.removeTodoItem(item)();
     },
     stands: sql`select from prospects where full_name = 'Off' and status = 'hold'`,
   },
-  'task that was done': {
+  'done task': {
     async run(phone) {
-      const { state, item } = await taskOf(phone, 'Tick');
+      const { state, item } = await inAgenda(phone, task, 'Tick');
       await state.toggleTodoItem(item);
     },
     stands: sql`select from tasks where title = 'Tick' and completed_at is not null`,
   },
   'task at another time': {
     async run(phone) {
-      const { state, item } = await taskOf(phone, 'Move');
+      const { state, item } = await inAgenda(phone, task, 'Move');
       await state.reschedule(item)(chosen);
     },
     stands: sql`select from tasks where title = 'Move' and due_at = ${chosen}`,
   },
   'deleted task': {
     async run(phone) {
-      const { state, item } = await taskOf(phone, 'Remove');
+      const { state, item } = await inAgenda(phone, task, 'Remove');
       await state.removeTodoItem(item)();
     },
     stands: sql`select where not exists (select from tasks where title = 'Remove')`,
   },
-  'muted chat': {
+  'done entry of the calendar': {
     async run(phone) {
-      await phone.setRoomFlag((await roomOf(phone)).id, 'mute');
+      const { state, item } = await inAgenda(phone, entry, 'Entry');
+      await state.toggleTodoItem(item);
     },
-    stands: sql`select from chat_members c join members m on m.id = member_id where handle = 'ibo' and muted`,
+    stands: sql`select from calendar_ticks join calendar_entries e on e.id = entry_id where title = 'Entry'`,
+  },
+  'muted chat': {
+    run: async (phone) => phone.setRoomFlag((await roomOf(phone)).id, 'mute'),
+    stands: sql`select from chat_members where member_id = ${ibo} and muted`,
   },
   'chat that was read': {
     async run(phone) {
       const { id, last_id } = await roomOf(phone);
       await phone.markRead(id, last_id);
     },
-    stands: sql`select from chat_members c join members m on m.id = member_id where handle = 'ibo' and read_id > 0`,
-  },
-  'entry of the calendar that was done': {
-    async run(phone) {
-      const { state, item } = await entryOf(phone, 'Entry');
-      await state.toggleTodoItem(item);
-    },
-    stands: sql`select from calendar_ticks join calendar_entries e on e.id = entry_id where title = 'Entry'`,
+    stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
   },
 };
 
@@ -446,8 +430,8 @@ test.each(Object.entries(taps))(
 
 test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
   const before = await phoneOf('ibo');
-  const tasks = [await taskOf(before, 'Twice'), await taskOf(before, 'Since')];
-  const people = [await appointmentOf(before, 'Twice'), await appointmentOf(before, 'Since')];
+  const tasks = [await inAgenda(before, task, 'Twice'), await inAgenda(before, task, 'Since')];
+  const people = [await inAgenda(before, prospect, 'Twice'), await inAgenda(before, prospect, 'Since')];
   const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
   for (const { state, item } of [...tasks, ...people]) {
     void state.toggleTodoItem(item);
@@ -455,9 +439,9 @@ test('of quick taps the last one counts, and what was done since on another phon
   }
   network.mockRestore();
   const { apiPost } = await phoneOf('ibo');
-  const [task, person] = [tasks[1]?.item.id, people[1]?.item.id];
-  for (const status of ['done', 'pending']) await apiPost('/v1/ibo/todo_toggle.php', { id: task, status });
-  for (const status of ['contacted', 'new']) await apiPost('/v1/prospect/update.php', { id: person, status });
+  for (const status of ['done', 'pending']) await apiPost('/v1/ibo/todo_toggle.php', { id: tasks[1]?.item.id, status });
+  for (const status of ['contacted', 'new'])
+    await apiPost('/v1/prospect/update.php', { id: people[1]?.item.id, status });
   const after = await openAgain(before, 'ibo');
   await after.sendLeft();
   expect(after.unanswered.kept).toEqual([]);
