@@ -76,7 +76,7 @@ export async function contactProspect(
 /** The phone has ended the app meanwhile, during the call or while the member was answering. */
 export async function askAfterRestart(): Promise<void> {
   const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
-  if (member !== apiClient.currentUser?.id) return;
+  if (!member || member !== apiClient.currentUser?.id) return;
   if (Date.now() - at > 3 * 3_600_000) return preferences.remove(underWay);
   await askWhatCame(id, fullName, channel);
 }
