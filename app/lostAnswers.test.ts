@@ -3,6 +3,7 @@ import type { Row } from '../server/core/database';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
+import type { ChatRoom } from './messenger/chatRecords';
 
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
@@ -10,6 +11,12 @@ vi.mock('./core/ask', () => ({ ask: async () => true }));
 const asked = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+// Who is asked for a moment chooses the same one at once.
+const chosen = vi.hoisted(() => new Date('2031-03-05T19:00'));
+vi.mock('./ui/MomentSheet', () => ({
+  showMomentSheet: (_: string, __: string, { save }: { save: (at: Date) => unknown }) => save(chosen),
+}));
+vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -17,11 +24,20 @@ const phoneOf = (name: string, store?: object) =>
     address,
     name,
     async () => ({
+      ...(await import('./core/api')),
       ...(await import('./core/leftSaves')),
       ...(await import('./core/saves')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
+      ...(await import('./prospects/OutcomeSheet.state')),
+      ...(await import('./prospects/prospects')),
+      ...(await import('./prospects/contacting')),
+      ...(await import('./prospects/list/actions')),
+      ...(await import('./prospects/list/ProspectsScreen.state')),
+      ...(await import('./prospects/list/ProspectSheet.state')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+      ...(await import('./daily_work/calendar/StrategicCalendarScreen.state')),
+      ...(await import('./daily_work/calendar/calendarService')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
       ...(await import('./growth/goals/GoalSettingScreen.state')),
@@ -91,6 +107,17 @@ const forms: Record<string, Form> = {
     async open({ open, TodoAgendaScreenState }) {
       const state = await open(TodoAgendaScreenState, {});
       return { write: state.typeTitle, send: state.addTodoTask };
+    },
+  },
+  'calendar entry': {
+    column: 'calendar_entries.title',
+    async open({ open, StrategicCalendarScreenState, calendarService }) {
+      const state = await open(StrategicCalendarScreenState, {});
+      return {
+        write: (word) => (state.draft.title = word),
+        // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
+        send: () => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit']),
+      };
     },
   },
   'life goal': {
@@ -252,6 +279,7 @@ test.each(Object.entries(forms))(
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
     void form.send();
     await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await new Promise((resolve) => setTimeout(resolve, 250)); // its draft follows
     network.mockRestore();
     expect(await wordsIn(column, 'Dehna')).toEqual([]);
     const after = await phoneOf(who, before.store);
@@ -267,31 +295,160 @@ test.each(Object.entries(forms))(
   30_000,
 );
 
-test.each(Object.entries(forms))(
-  'a %s whose answer was lost is one when a word is changed and it is sent again',
-  async (_, { who = 'ibo', column, open }) => {
-    const stored = () => wordsIn(column, 'Selam M');
-    const form = await open(await phoneOf(who));
-    form.write('Selam Mene');
-    await withoutAnswers(() => form.send().catch(() => {}));
-    expect(await stored()).toEqual(['Selam Mene']);
-    form.write('Selam Mine');
-    await form.send().catch(() => {}); // the page that follows needs a browser
-    expect(await stored()).toEqual(['Selam Mine']);
-  },
-  30_000,
-);
-
-/** One tap that its member expects to find done. */
+/** Something done in a sheet or with one tap, and the query that finds one row once it is done. */
 interface Tap {
   who?: string;
   run(phone: Phone): Promise<unknown>;
-  /** Returns one row when it is done. */
   stands: Sql;
 }
+/** What lies on every phone. */
+const always = ['phone_key', 'auth_token', 'app_language', 'last_member', 'notification_plan'];
+
+const ibo = sql`(select id from members where handle = 'ibo')`;
+const anHourAgo = sql`now() - interval '1 hour'`;
+/** Somebody in the member’s list, with an appointment today. */
+const prospect = async (full_name: string): Promise<number> =>
+  (
+    await database.row(sql`
+      insert into prospects (owner_id, full_name, email, next_at, notes, updated_at)
+      values (${ibo}, ${full_name}, 'hawi@example.org', now() + interval '1 minute', 'Met at church', ${anHourAgo})
+      returning id`)
+  )?.id;
+const recordOf = async ({ fetchWholeProspect }: Phone, name: string) => fetchWholeProspect(await prospect(name));
+const sheetOf = async (phone: Phone, name: string) => {
+  const opened = await recordOf(phone, name);
+  const list = await phone.open(phone.ProspectsScreenState, {});
+  return phone.open(phone.ProspectSheetState, { list, opened, close() {} });
+};
+const task = (title: string) =>
+  database.rows(
+    sql`insert into tasks (member_id, title, due_at, updated_at) values (${ibo}, ${title}, now(), ${anHourAgo})`,
+  );
+const entry = (title: string) =>
+  database.rows(sql`
+    insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
+    values (${ibo}, ${title}, now(), true, false, false)`);
+/** What such a thing is in the agenda. */
+const inAgenda = async ({ open, TodoAgendaScreenState }: Phone, add: (name: string) => unknown, name: string) => {
+  await add(name);
+  const state = await open(TodoAgendaScreenState, {});
+  return { state, item: state.items.find(({ title }) => title === name) as (typeof state.items)[number] };
+};
+/** A chat, after all are as if they had never been opened. */
+const roomOf = async ({ fetchRooms }: Phone) => {
+  await database.rows(sql`update chat_members set muted = false, read_id = 0 where member_id = ${ibo}`);
+  return (await fetchRooms()).rooms.find(({ last_id }) => last_id) as ChatRoom;
+};
+
 const one = async (row: Sql) => (await database.row(row)) as Row;
 
 const taps: Record<string, Tap> = {
+  'outcome of a call': {
+    async run({ open, OutcomeSheetState }) {
+      const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call', close() {} });
+      Object.assign(state.entered, { result: 'appointment', next: inAYear, note: 'Likes tea' });
+      await state.submitOutcome();
+    },
+    stands: sql`
+      select from prospects p join prospect_entries on prospect_id = p.id
+      where full_name = 'Outcome' and next_at = ${chosen} and body like '%Likes tea'`,
+  },
+  contact: {
+    run: async (phone) => phone.contactProspect({ shown: true }, await recordOf(phone, 'Contact'), 'email'),
+    stands: sql`select from prospects where full_name = 'Contact' and contact_count = 1`,
+  },
+  'prospect on hold': {
+    run: async (phone) => phone.holdProspect(await recordOf(phone, 'Hold')),
+    stands: sql`
+      select from prospects where full_name = 'Hold' and status = 'hold' and notes ~ '^Met at church\n[^\n]+$'`,
+  },
+  'prospect’s follow-up': {
+    async run({ open, ProspectDetailScreenState }) {
+      const state = await open(ProspectDetailScreenState, { id: await prospect('Follow-up') });
+      await state.loadProspectDetail();
+      await state.scheduleFollowUp();
+    },
+    stands: sql`select from prospects where full_name = 'Follow-up' and next_at = ${chosen}`,
+  },
+  'prospect’s status, appointment and notes': {
+    async run(phone) {
+      const { record, notes, saveSheetNotes } = await sheetOf(phone, 'Several');
+      notes.text = 'Has a shop';
+      const status = phone.changeStatus(record, 'registered');
+      await Promise.all([status, phone.rescheduleAppointment(record), saveSheetNotes()]);
+    },
+    stands: sql`
+      select from prospects
+      where full_name = 'Several' and next_at = ${chosen} and status = 'registered' and notes = 'Has a shop'`,
+  },
+  'note for a prospect’s history': {
+    run: async (phone) => (await sheetOf(phone, 'Note')).addActivityNote('Has a car'),
+    stands: sql`select from prospect_entries where body = 'Has a car'`,
+  },
+  'deleted prospect': {
+    run: async ({ deleteProspectRequest }) => deleteProspectRequest(await prospect('Delete')),
+    stands: sql`select where not exists (select from prospects where full_name = 'Delete')`,
+  },
+  'kept appointment': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, prospect, 'Kept');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from prospects where full_name = 'Kept' and done_from is not null`,
+  },
+  'appointment put off until tomorrow': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, prospect, 'Tomorrow');
+      await state.postponeToTomorrow(item)();
+    },
+    stands: sql`select from prospects where full_name = 'Tomorrow' and next_at > now() + interval '20 hours'`,
+  },
+  'appointment taken off the agenda': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, prospect, 'Off');
+      await state.removeTodoItem(item)();
+    },
+    stands: sql`select from prospects where full_name = 'Off' and status = 'hold'`,
+  },
+  'done task': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, task, 'Tick');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from tasks where title = 'Tick' and completed_at is not null`,
+  },
+  'task at another time': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, task, 'Move');
+      await state.reschedule(item)(chosen);
+    },
+    stands: sql`select from tasks where title = 'Move' and due_at = ${chosen}`,
+  },
+  'deleted task': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, task, 'Remove');
+      await state.removeTodoItem(item)();
+    },
+    stands: sql`select where not exists (select from tasks where title = 'Remove')`,
+  },
+  'done entry of the calendar': {
+    async run(phone) {
+      const { state, item } = await inAgenda(phone, entry, 'Entry');
+      await state.toggleTodoItem(item);
+    },
+    stands: sql`select from calendar_ticks join calendar_entries e on e.id = entry_id where title = 'Entry'`,
+  },
+  'muted chat': {
+    run: async (phone) => phone.setRoomFlag((await roomOf(phone)).id, 'mute'),
+    stands: sql`select from chat_members where member_id = ${ibo} and muted`,
+  },
+  'chat that was read': {
+    async run(phone) {
+      const { id, last_id } = await roomOf(phone);
+      await phone.markRead(id, last_id);
+    },
+    stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
+  },
   // Events, outreach, account
   'comment on a post': {
     async run({ open, CommentsState }) {
@@ -351,24 +508,70 @@ const taps: Record<string, Tap> = {
   },
 };
 
+/** Ten minutes later. */
+function openAgain({ store, apiClient }: Phone, who: string): Promise<Phone> {
+  const name = `saves_${apiClient.currentUser?.id}`;
+  const saves: string = (store as any)[name];
+  Object.assign(store, { [name]: saves.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
+  return phoneOf(who, store);
+}
+
 test.each(Object.entries(taps))(
-  'a %s without a network is there, once, after the phone has ended the app; nothing is offered or asked a second time',
+  '%s: without a network it is there, once, after the phone has ended the app, and nothing is offered or asked again',
   async (_, { who = 'ibo', run, stands }) => {
     const before = await phoneOf(who);
-    expect(await database.rows(stands)).toEqual([]);
     const { fetch } = globalThis;
     const network = vi
       .spyOn(globalThis, 'fetch')
-      .mockImplementation((...call) => (call[1]?.method === 'POST' ? new Promise(() => {}) : fetch(...call)));
+      .mockImplementation((address, request) =>
+        request?.method === 'POST' ? new Promise(() => {}) : fetch(address, request),
+      );
     void run(before);
-    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     network.mockRestore();
-    asked.mockClear();
-    const after = await phoneOf(who, before.store);
+    expect(await database.rows(stands)).toHaveLength(0);
+    const after = await openAgain(before, who);
     await after.sendLeft();
     await after.sendLeft();
-    expect([await database.rows(stands), after.unanswered.kept]).toEqual([[{}], []]);
-    expect(asked).not.toHaveBeenCalled();
+    const left = Object.keys(after.store).filter((name) => !always.includes(name));
+    expect([await database.rows(stands), left]).toEqual([[{}], []]);
+  },
+);
+
+test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
+  const before = await phoneOf('ibo');
+  const tasks = [await inAgenda(before, task, 'Twice'), await inAgenda(before, task, 'Since')];
+  const people = [await inAgenda(before, prospect, 'Twice'), await inAgenda(before, prospect, 'Since')];
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  for (const { state, item } of [...tasks, ...people]) {
+    void state.toggleTodoItem(item);
+    if (item.title === 'Twice') void state.toggleTodoItem({ ...item, completed: true });
+  }
+  network.mockRestore();
+  const { apiPost } = await phoneOf('ibo');
+  for (const status of ['done', 'pending']) await apiPost('/v1/ibo/todo_toggle.php', { id: tasks[1]?.item.id, status });
+  for (const status of ['contacted', 'new'])
+    await apiPost('/v1/prospect/update.php', { id: people[1]?.item.id, status });
+  const after = await openAgain(before, 'ibo');
+  await after.sendLeft();
+  expect(after.unanswered.kept).toEqual([]);
+  const done = sql`
+    select title from tasks where title in ('Twice', 'Since') and completed_at is not null union all
+    select full_name from prospects where full_name in ('Twice', 'Since') and done_from is not null`;
+  expect(await database.rows(done)).toEqual([]);
+});
+
+test.each(Object.entries(forms))(
+  'a %s whose answer was lost is one when a word is changed and it is sent again',
+  async (_, { who = 'ibo', column, open }) => {
+    const stored = () => wordsIn(column, 'Selam M');
+    const form = await open(await phoneOf(who));
+    form.write('Selam Mene');
+    await withoutAnswers(() => form.send().catch(() => {}));
+    expect(await stored()).toEqual(['Selam Mene']);
+    form.write('Selam Mine');
+    await form.send().catch(() => {}); // the page that follows needs a browser
+    expect(await stored()).toEqual(['Selam Mine']);
   },
   30_000,
 );

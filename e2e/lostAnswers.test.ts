@@ -5,6 +5,9 @@ import { loseAnswers, openApp } from './browser';
 
 const receipt = 'server/home/pictures/proof.webp';
 
+/** What was sent first has arrived, and the app asks what the other words mean. */
+const putRight = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'ያስተካክሉት' }).click();
+
 test('tickets whose answer was lost are one order, also with a name put right', async () => {
   const { page, database } = await openApp('ibo');
   await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
@@ -24,6 +27,7 @@ test('tickets whose answer was lost are one order, also with a name put right', 
   await page.getByLabel('ሙሉ ስም').fill('Selam Tadesse');
   await page.getByLabel('ስልክ *').fill('0911223344');
   await send.click();
+  await putRight(page);
   await page.getByRole('dialog').getByText('ቦታዎ የተያዘው').waitFor();
   const orders = sql`select buyer_name from ticket_orders where pay_key = 'LOST1'`;
   expect(await database.rows(orders)).toEqual([{ buyer_name: 'Selam Tadesse' }]);
@@ -49,6 +53,7 @@ test('at the door, a sale and a guest whose answers were lost are known again af
   await findAnswers();
   await name.fill('Almaz Girma');
   await create.click();
+  await putRight(page);
   await page.getByText('✅ 1 ትኬት ተፈጥሯል').waitFor();
   await sell.click();
   await name.fill('Biruk');

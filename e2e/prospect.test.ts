@@ -112,6 +112,16 @@ test('coming back from WhatsApp asks once what came of it; the list follows', as
   await Promise.all([context.waitForEvent('page'), press('WhatsApp')]);
   await page.evaluate(() => Object.defineProperty(document, 'visibilityState', { value: 'hidden' }));
   await page.reload();
-  await outcome.waitFor();
+  // It ends it once more, while the member answers.
+  const note = outcome.getByLabel('ማስታወሻ');
+  await note.fill('Has a shop');
+  await press('ነገ');
+  await page.waitForTimeout(500);
+  await page.reload();
+  await expect.poll(() => note.inputValue()).toBe('Has a shop');
+  await press('መዝግብ');
+  await outcome.waitFor({ state: 'detached' });
+  expect(await database.rows(sql`select from prospect_entries where body like '%Has a shop'`)).toHaveLength(1);
+  expect(await page.evaluate(() => localStorage.getItem('contact_under_way'))).toBeNull();
   expect(problems).toEqual([]);
 });

@@ -223,6 +223,26 @@ test('each call whose answer was lost is remembered, until another one about the
   expect(await titles()).toEqual(['A1', 'B1', 'A1', 'A2', 'A1']);
 });
 
+test('of two taps on the same thing the second is sent once the first was answered, and other things don’t wait', async () => {
+  await login('ibo@example.org', 'demo1234');
+  const { fetch } = globalThis;
+  const sent: string[] = [];
+  let answer = () => {};
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    sent.push(JSON.parse(String(request?.body)).status);
+    if (sent.length === 1) await new Promise<void>((done) => (answer = done));
+    return fetch(address, request);
+  });
+  const tap = (id: number, status: string) => apiPost('/v1/ibo/todo_toggle.php', { id, status }).catch(() => {});
+  const taps = [tap(1, 'done'), tap(1, 'pending')];
+  await tap(2, 'other');
+  expect(sent).toEqual(['done', 'other']);
+  answer();
+  await Promise.all(taps);
+  expect(sent).toEqual(['done', 'other', 'pending']);
+  network.mockRestore();
+});
+
 test('the same call many times at once does its work once; its key fits no other call', async () => {
   await login('ibo@example.org', 'demo1234');
   const send = async (body: object) => {

@@ -254,9 +254,13 @@ export function apiGet(path: string, query: Query = {}, sending?: Sending): Prom
   return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}), sending);
 }
 
+/** The last save about each thing, until it is answered or has failed. */
+const underWay = new Map<string, Promise<unknown>>();
+
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
- * sends the same again. `write` puts into `save` what is sent, and returns the request for it.
+ * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
+ * `write` puts into `save` what is sent, and returns the request for it.
  */
 async function callOnce(
   kind: Kind,
@@ -268,17 +272,24 @@ async function callOnce(
   const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing, cancel } = sending;
   const save: Save = { key, path, text: '', isForm: kind === 'upload', at: Date.now(), thing: thingOf(path, fields) };
   const isKept = later || !(background || thinks || passing);
+  const before = underWay.get(save.thing);
+  const send = (address: URL, request: RequestInit): Promise<Reply> => {
+    const sendNow = () => (sending.send ?? fetch)(address, request);
+    return before ? before.then(sendNow, sendNow) : sendNow();
+  };
+  const answered = call(
+    kind,
+    path,
+    () => {
+      const request = write(save);
+      unanswered.begin(save, sameFor, isKept, fields);
+      return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
+    },
+    { ...sending, send },
+  );
+  if (isKept) underWay.set(save.thing, answered);
   try {
-    const answer = await call(
-      kind,
-      path,
-      () => {
-        const request = write(save);
-        unanswered.begin(save, sameFor, isKept, fields);
-        return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
-      },
-      sending,
-    );
+    const answer = await answered;
     unanswered.end(save);
     return answer;
   } catch (error) {
@@ -289,6 +300,8 @@ async function callOnce(
       cancel?.addEventListener('abort', giveUp); // between two tries
     }
     throw error;
+  } finally {
+    if (underWay.get(save.thing) === answered) underWay.delete(save.thing);
   }
 }
 

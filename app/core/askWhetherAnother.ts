@@ -1,6 +1,8 @@
+import { toDate } from '../../common/clock';
 import type { Json } from '../../common/json';
 import { ApiException } from './api';
 import { showChoices } from './choices';
+import { formatShortDateTime } from './dates';
 import { textTable } from './language';
 
 const text = textTable({
@@ -14,9 +16,11 @@ const text = textTable({
   another: { am: '➕ ሌላ ይጨምሩ', en: '➕ Add another', om: '➕ Kan biraa dabali', ti: '➕ ካልእ ወስኹ' },
 });
 
-/** What a form is known by: the first of its words. */
+/** What a form is known by: the first of its words, or its moment. */
 function nameOf(words: Json): string {
   const [name = '…'] = Object.values(words).filter((value) => typeof value === 'string' && value.trim());
+  const moment = /^\d{4}-\d\d-\d\dT/.test(name) && toDate(name);
+  if (moment) return formatShortDateTime(moment);
   return name.length > 60 ? `${name.slice(0, 60)}…` : name;
 }
 

@@ -3,11 +3,12 @@ import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { ask } from '../core/ask';
+import { sendLeft } from '../core/leftSaves';
 import { navigator } from '../core/navigator';
 import { createState, Page } from '../core/page';
+import { unanswered } from '../core/saves';
 import { login, logout } from '../core/session';
-import { sendLeftTicks } from '../core/ticks';
-import { preferences, sharedPreferences } from '../platform/preferences';
+import { sharedPreferences } from '../platform/preferences';
 import { ChatListScreenState } from './ChatListScreen.state';
 import type { ChatRoom } from './chatRecords';
 import { ChatRoomScreenState } from './conversation/ChatRoomScreen.state';
@@ -166,11 +167,10 @@ test('what was read without a network is no longer new when there is one again',
   apiClient.base = 'http://127.0.0.1:1/api';
   const chat = createState(ChatRoomScreenState, new Page({ room }));
   void chat.start();
-  const name = `ticks_${apiClient.currentUser?.id}`;
-  await vi.waitFor(() => expect(preferences.text(name)).toBeDefined(), 5000);
+  await vi.waitFor(() => expect(unanswered.left).toHaveLength(1), 5000);
   chat.page.closed();
   apiClient.base = `${address}/api`;
-  await sendLeftTicks();
+  await sendLeft();
   expect((await fetchRoom(room.id))?.unread).toBe(0);
 });
 

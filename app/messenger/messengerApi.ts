@@ -1,9 +1,8 @@
 import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { Language } from '../../common/words';
-import { apiClient, apiGet, apiPost, newKey, Unreached } from '../core/api';
+import { apiClient, apiGet, apiPost, newKey } from '../core/api';
 import { appLanguage } from '../core/language';
 import { markedAddress } from '../core/media';
-import { keepTick, leaveTick } from '../core/ticks';
 import { News } from '../services/news';
 import {
   type ChatMember,
@@ -53,14 +52,10 @@ export const openDirectRoom = async (peer_id: number): Promise<ChatRoom> =>
     objectIn(await apiPost('/v1/messenger/rooms.php', { action: 'open', peer_id }, { background: true }), 'room'),
   );
 
-/** What concerns the member alone. It is done at the next start when the phone ends the app before. */
-async function changeRoom(action: string, id: number, values: Json): Promise<void> {
-  const path = '/v1/messenger/rooms.php';
-  const body = { action, id, ...values };
-  const answered = keepTick(`chat ${action} ${id}`, path, body);
-  await apiPost(path, body).finally(answered);
-}
-export const setRoomFlag = (id: number, action: 'pin' | 'mute' | 'archive', value = true): Promise<void> =>
+/** What concerns the member alone. */
+const changeRoom = (action: string, id: number, values: Json): Promise<Json> =>
+  apiPost('/v1/messenger/rooms.php', { action, id, ...values });
+export const setRoomFlag = (id: number, action: 'pin' | 'mute' | 'archive', value = true): Promise<Json> =>
   changeRoom(action, id, { value });
 
 /**
@@ -92,15 +87,8 @@ export async function syncMessages(
 }
 
 /** Nobody waits for it: what is read without a network counts when there is one again. */
-export async function markRead(room_id: number, last_id: number): Promise<void> {
-  const path = '/v1/messenger/msgs.php';
-  const body = { action: 'read', room_id, last_id };
-  try {
-    await apiPost(path, body, { background: true });
-  } catch (error) {
-    if (error instanceof Unreached) leaveTick(`chat read ${room_id}`, path, body);
-  }
-}
+export const markRead = (room_id: number, last_id: number): Promise<unknown> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'read', room_id, last_id }, { later: true }).catch(() => {});
 
 export const searchMessages = async (room_id: number, q: string): Promise<ChatMessage[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=search', { room_id, q })).results).map(parseChatMessage);

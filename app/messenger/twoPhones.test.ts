@@ -7,7 +7,7 @@ const { address, signIn } = await startTestServer();
 const phone = () =>
   startPhone(address, 'leader', async () => ({
     ...(await import('../core/Edit')),
-    ...(await import('../core/ticks')),
+    ...(await import('../core/leftSaves')),
     ...(await import('../platform/preferences')),
     ...(await import('./messengerApi')),
     ...(await import('./outbox')),
@@ -85,7 +85,7 @@ test('what was done in the list of chats is done when the phone ends the app bef
   before.outbox.send({ room: gone, text: 'After all' });
   void before.setRoomFlag(quiet.id, 'mute');
   void before.setRoomFlag(loose.id, 'pin');
-  const names = ['ticks', 'unsent_messages'].map((name) => `${name}_${leader.id}`);
+  const names = ['saves', 'unsent_messages'].map((name) => `${name}_${leader.id}`);
   const left = names.map((name) => before.preferences.text(name) ?? '');
   network.mockRestore();
 
@@ -96,7 +96,7 @@ test('what was done in the list of chats is done when the phone ends the app bef
   after.apiClient.reachable = false;
   after.apiClient.reachable = true; // the outbox looks for what was left
   await vi.waitFor(() => expect(after.preferences.text(names[1] as string)).toBeUndefined());
-  await after.sendLeftTicks();
+  await after.sendLeft();
   // Of two that were late together each counts, though the seconds that phones tell are round.
   await leader.post('/messenger/rooms.php', { action: 'pin', id: quiet.id, value: true, ago: 61 });
   expect((await one.fetchMessages(gone.id)).messages.map(({ text }) => text)).toEqual(['After all']);

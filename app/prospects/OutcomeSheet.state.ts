@@ -4,6 +4,7 @@ import type { Channel } from '../../common/phones';
 import type { Outcome } from '../../common/prospects/contactWords';
 import { Edit } from '../core/Edit';
 import type { Page } from '../core/page';
+import { preferences } from '../platform/preferences';
 import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
@@ -14,8 +15,8 @@ export interface RecordedOutcome {
   next: Date;
 }
 
-/** Told once more in another sheet, because no answer came, an outcome is still the same one. */
-const unanswered = new Map<string, Edit>();
+/** One for each prospect: told once more in another sheet, because no answer came, an outcome is still the same one. */
+const edits = new Map<number, Edit>();
 
 interface Props {
   id: number;
@@ -26,14 +27,16 @@ interface Props {
 
 export class OutcomeSheetState {
   static readonly replaced = ['recorded'] as const;
-  result: Outcome | undefined;
-  next = noMoment;
-  note = '';
+  /** What is entered, by the names under which its draft is kept. */
+  readonly entered = { result: undefined as Outcome | undefined, next: noMoment, note: '' };
   recorded: RecordedOutcome | undefined;
-  private edit = new Edit();
+  readonly edit: Edit;
 
   constructor(readonly page: Page<Props>) {
-    if (this.isMessage) this.result = 'msg_sent';
+    const { id } = page.props;
+    this.edit = edits.get(id) ?? new Edit();
+    edits.set(id, this.edit);
+    if (this.isMessage) this.entered.result = 'msg_sent';
   }
 
   get isMessage(): boolean {
@@ -42,24 +45,18 @@ export class OutcomeSheetState {
 
   /** Nobody is left without a next appointment. */
   get isComplete(): boolean {
-    return this.result !== undefined && futureOf(this.next) !== undefined;
+    return this.entered.result !== undefined && futureOf(this.entered.next) !== undefined;
   }
 
   async submitOutcome(): Promise<void> {
-    const { result } = this;
+    const { result } = this.entered;
     if (!result) return;
-    const next = stillAhead(this.next);
-    const note = this.note.trim();
+    const next = stillAhead(this.entered.next);
+    const note = this.entered.note.trim();
     const { id } = this.page.props;
-    const fields = { next_at: wallClock(next), ...(note && { note }) };
-    const told = JSON.stringify([id, result, fields]);
-    this.edit = unanswered.get(told) ?? this.edit;
-    unanswered.set(told, this.edit);
-    const detail = await this.edit.add(
-      (sent) => postProspectActivity({ action: 'outcome', id, result, ...sent }),
-      fields,
-    );
-    unanswered.delete(told);
+    preferences.remove('contact_under_way'); // the next start asks for it no more: it sends this
+    const fields = { ...(note && { note }), next_at: wallClock(next), result };
+    const detail = await this.edit.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }), fields);
     this.recorded = { detail, result, next };
   }
 }

@@ -44,18 +44,18 @@ const text = textTable({
   save: { am: 'መዝግብ', en: 'Save', om: 'Galmeessi', ti: 'መዝግብ' },
 });
 
-const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
+const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } }) => (
   <>
     <div class={css.outcomes}>
       {(state.isMessage ? messageOutcomes : callOutcomes).map((outcome) => (
         <button
           key={outcome}
           type="button"
-          aria-pressed={state.result === outcome}
+          aria-pressed={entered.result === outcome}
           onClick={({ currentTarget }) => {
-            state.result = outcome;
+            entered.result = outcome;
             // On small screens the day, which is chosen next, lies below.
-            if (!state.next.date)
+            if (!entered.next.date)
               currentTarget
                 .closest('dialog')
                 ?.querySelector('input')
@@ -68,24 +68,26 @@ const OutcomeForm = block(OutcomeSheetState, ({ state }) => (
     </div>
     <h3 class={look.soft}>{text('next')}</h3>
     <MomentChoice
-      value={state.next}
-      onValue={(next) => (state.next = next)}
-      dateError={state.result && !state.next.date ? text('chooseDay') : undefined}
+      value={entered.next}
+      onValue={(next) => (entered.next = next)}
+      dateError={entered.result && !entered.next.date ? text('chooseDay') : undefined}
     />
     <Field
       label={text('note')}
       lines={2}
       maxLength={10_000}
-      value={state.note}
-      onText={(note) => (state.note = note)}
+      value={entered.note}
+      onText={(note) => (entered.note = note)}
     />
     <SaveRow
       label={text('save')}
       cancel={text.words.later}
       disabled={!state.isComplete}
-      draft={{ note: state.note }}
+      draft={entered}
+      keptAs={`outcome_${page.props.id}`}
+      edit={state.edit}
       save={state.submitOutcome}
-      close={() => state.page.props.close(state.recorded)}
+      close={() => page.props.close(state.recorded)}
     />
   </>
 ));

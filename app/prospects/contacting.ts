@@ -1,9 +1,8 @@
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
-import { ApiException, apiClient, mayPass, newKey } from '../core/api';
+import { apiClient, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
 import { loadPart } from '../core/loadPart';
-import { SendLater, secondsAgo } from '../core/SendLater';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences } from '../platform/preferences';
 import { postProspectActivity } from './prospects';
@@ -15,42 +14,26 @@ interface Reachable {
   email: string;
 }
 
-interface Contact {
-  key: string;
-  id: number;
-  channel: Channel;
-  message: string;
-  at: number;
-}
-const follows = new Map<string, (detail: Json) => void>();
-/** Many phones have no mobile data during a call, or none at all: what was done is told when they are back. */
-const contacts = new SendLater<Contact>('contacts', async ({ key, id, channel, message, at }) => {
-  const body = { action: 'contact', id, channel, ...(message && { message }), ago: secondsAgo(at) };
-  const sending = { key, sameFor: 0, background: true }; // who calls twice in a row has called twice
-  try {
-    const detail = await postProspectActivity(body, sending);
-    follows.get(key)?.(detail); // nobody follows it after a restart
-  } catch (error) {
-    // One that the server has already, or whose prospect was deleted meanwhile, must not hold up the others.
-    if (!(error instanceof ApiException) || mayPass(error)) throw error;
-  }
-  follows.delete(key);
-});
+/** The contact whose outcome nobody has told yet: phones with little memory end the app while it lies behind a call. */
+const underWay = 'contact_under_way';
 
-/** Runs once, at the next return from another app. */
+/** Asks what came of it. The next start asks again, until the member has answered or left it for later. */
+async function askWhatCame(id: number, name: string, channel: Channel): Promise<Json | undefined> {
+  const sheet = await loadPart(() => import('./OutcomeSheet'));
+  const detail = await sheet?.showOutcomeSheet(id, name, channel);
+  if (sheet) preferences.remove(underWay);
+  return detail;
+}
+
 let stopWaiting = () => {};
-function whenBack(run: () => void): void {
+/** Runs once, at the next return from another app. */
+function whenBack(run: () => unknown): void {
   stopWaiting();
-  const stop = onLifeCycle((state) => {
+  stopWaiting = onLifeCycle((state) => {
     if (state !== 'resumed') return;
     stopWaiting();
     setTimeout(run, 400);
   });
-  stopWaiting = () => {
-    stop();
-    preferences.remove('contact_under_way');
-    stopWaiting = () => {};
-  };
 }
 
 interface Options {
@@ -72,26 +55,28 @@ export async function contactProspect(
   if (!canContact(prospect, channel)) return;
   const { id, fullName } = prospect;
   if (id) {
-    const key = newKey();
-    follows.set(key, follow);
-    contacts.add({ key, id, channel, message, at: Date.now() }).catch(() => {});
+    const contact = { action: 'contact', id, channel, ...(message && { message }), client_id: newKey() };
+    // Many phones have no mobile data during a call. Who calls twice in a row has called twice.
+    postProspectActivity(contact, { later: true, sameFor: 0 }).then(follow, () => {});
   }
   if (id && channel !== 'email') {
+    const member = apiClient.currentUser?.id;
+    preferences.set(underWay, JSON.stringify({ member, at: Date.now(), id, fullName, channel }));
     whenBack(async () => {
-      const sheet = page.shown && (await loadPart(() => import('./OutcomeSheet')));
-      const detail = sheet && (await sheet.showOutcomeSheet(id, fullName, channel));
+      if (!page.shown) return preferences.remove(underWay);
+      const detail = await askWhatCame(id, fullName, channel);
       if (detail) follow(detail);
     });
-    const underWay = { member: apiClient.currentUser?.id, at: Date.now(), id, fullName, channel };
-    preferences.set('contact_under_way', JSON.stringify(underWay));
   }
-  if (!(await openChannel(prospect, channel, message))) stopWaiting();
+  if (await openChannel(prospect, channel, message)) return;
+  stopWaiting();
+  preferences.remove(underWay);
 }
 
-/** Phones with little memory end the app while it lies behind a call: then its next start asks what came of it. */
+/** The phone has ended the app meanwhile, during the call or while the member was answering. */
 export async function askAfterRestart(): Promise<void> {
-  const { member, at, id, fullName, channel } = JSON.parse(preferences.text('contact_under_way') ?? '{}');
-  preferences.remove('contact_under_way');
-  if (!member || member !== apiClient.currentUser?.id || Date.now() - at > 3 * 3_600_000) return;
-  await (await loadPart(() => import('./OutcomeSheet')))?.showOutcomeSheet(id, fullName, channel);
+  const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
+  if (!member || member !== apiClient.currentUser?.id) return;
+  if (Date.now() - at > 3 * 3_600_000) return preferences.remove(underWay);
+  await askWhatCame(id, fullName, channel);
 }

@@ -2,8 +2,6 @@ import { toDate } from '../../common/clock';
 import { isObject, type Json, toIntOrZero, toText } from '../../common/json';
 import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import { apiGet, apiPost } from '../core/api';
-import { Draft } from '../core/Draft';
-import type { Edit } from '../core/Edit';
 import { canPickContact, pickContact } from '../platform/contacts';
 
 /** A record that has the same number already. */
@@ -34,11 +32,8 @@ export interface ProspectPrefill {
 
 export const prefillText = (prefill: ProspectPrefill, key: string): string => toText(prefill.values[key]).trim();
 
-/**
- * What the open form holds of a new prospect. It outlives the app, which phones end when a call or the camera needs the
- * room, and goes with the form.
- */
-export const prospectDraft = () => new Draft<{ adding?: Edit['kept'] }>('prospect_draft');
+/** The name of the draft of somebody new. */
+export const newProspect = 'new_prospect';
 
 const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
   isObject(value)

@@ -55,11 +55,11 @@ test('notes, status, heat and appointment of a prospect are changed as they were
   // The sheet shows what has just arrived, and what is typed into it goes over nothing unseen.
   await other.updateProspect(id, { notes: 'Has a shop' });
   const sheet = await one.open(one.ProspectSheetState, { list, opened: inList(), close: () => {} });
-  expect([sheet.notesDraft, inList().notes]).toEqual(['Has a shop', 'Has a shop']);
-  sheet.notesDraft = 'Has a shop and a car';
+  expect([sheet.notes.text, inList().notes]).toEqual(['Has a shop', 'Has a shop']);
+  sheet.notes.text = 'Has a shop and a car';
   await other.updateProspect(id, { notes: 'Has two shops' });
   expect([await sheet.saveSheetNotes(), sheet.savingNote.error]).toEqual([false, expect.stringContaining('two shops')]);
-  expect(sheet.notesDraft).toBe('Has a shop and a car');
+  expect(sheet.notes.text).toBe('Has a shop and a car');
   expect(await sheet.saveSheetNotes()).toBe(true);
 
   // One tap decides about what is shown; refused, it shows what stands there.

@@ -3,14 +3,16 @@ import { dayOf } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { isObject, type Json, toObject } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
-import { Draft } from '../../core/Draft';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit, fieldEdit, momentEdit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onLeftUnanswered } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
+import { staysUnsaved } from '../../core/staysUnsaved';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
@@ -30,7 +32,6 @@ import {
   createTask,
   deleteTask,
   fetchAgenda,
-  keepItemTick,
   keptAgenda,
   type Priority,
   prospectOf,
@@ -45,6 +46,7 @@ import {
 import { agendaText } from './TodoAgendaScreen.texts';
 
 const day = 86_400_000;
+const atAnyTime = { date: '', time: '' };
 
 export type TodoTab = 'today' | 'upcoming' | 'done';
 
@@ -69,12 +71,9 @@ export class TodoAgendaScreenState {
   showsFilters = false;
   readonly loading: Loading;
 
-  private readonly draft = new Draft<{ title: string; when?: Moment; priority?: Priority; edit: Edit['kept'] }>(
-    'begun_task',
-  );
   newTitle = '';
   /** Empty until the member chooses: then the next time of the day that is still ahead holds. */
-  newWhen: Moment = { date: '', time: '' };
+  newWhen: Moment = atAnyTime;
   newPriority: Priority = 'normal';
   /** The key of the task that was added last, which comes into view behind all that is overdue. */
   newest = '';
@@ -89,16 +88,10 @@ export class TodoAgendaScreenState {
 
   constructor(readonly page: Page<object>) {
     this.loading = new Loading(page);
-    const draft = this.draft.read();
-    if (!draft) return;
-    const { title, when = this.newWhen, priority = this.newPriority, edit } = draft;
-    this.newTitle = title;
-    this.newWhen = when.date < dateText(new Date()) ? { ...when, date: '' } : when;
-    this.newPriority = priority;
-    this.edit.resume(edit);
   }
 
   async start(): Promise<void> {
+    this.keepNew();
     const timer = setInterval(() => (this.now = Date.now()), 60_000);
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
@@ -117,19 +110,20 @@ export class TodoAgendaScreenState {
         (covered) => covered || void this.loadAgenda(),
       ),
     );
-    const draft = this.newTitle;
     const loaded = this.loadAgenda();
     if (!this.agenda) {
       const kept = await keptAgenda.stored();
       if (this.page.shown) this.agenda ??= kept;
     }
     await loaded;
-    // The app was closed while that was being sent, and it has arrived.
-    if (draft === this.newTitle && this.items.some(this.isTyped)) this.beginNext();
   }
 
-  private isTyped({ source, completed, title }: TodoItem): boolean {
-    return source === 'own' && !completed && title === this.newTitle.trim();
+  /** A task that was begun is there again after the phone has ended the app, unless it is for a day that has passed. */
+  private keepNew() {
+    this.page.beforeBack = () => staysWhileSaving(this.adding) || staysUnsaved(this.page, this.newTitle.trim() !== '');
+    const fields = ['newTitle', 'newWhen', 'newPriority'] as const;
+    keepForm(this.page, { name: 'new_task', edit: this.edit, state: this, fields });
+    if (this.newWhen.date < dateText(new Date())) this.newWhen.date = '';
   }
 
   showTab(tab: TodoTab) {
@@ -139,13 +133,9 @@ export class TodoAgendaScreenState {
 
   async loadAgenda(): Promise<void> {
     const isRead = await this.loading.run(fetchAgenda, (agenda) => {
-      const known = new Set(this.items.map(({ key }) => key));
       this.placed.clear();
       this.now = Date.now();
       this.keep(agenda);
-      // Its answer was lost, and here it is.
-      const hasArrived = (item: TodoItem) => !known.has(item.key) && this.isTyped(item);
-      if (this.edit.isUnanswered && !this.adding.busy && this.items.some(hasArrived)) this.beginNext();
     });
     if (isRead) await drawn();
     if (!isRead || !this.page.shown) return;
@@ -291,26 +281,20 @@ export class TodoAgendaScreenState {
     else this.acceptProspect(item, await updateProspect(item.id, appointmentTick(item, completed)));
   }
 
-  /** A tick shows at once and goes back when the server refuses. What is tapped meanwhile is sent after it. */
+  /** A tick shows at once and goes back when the server refuses. Of quick ones the last counts. */
   async toggleTodoItem(item: TodoItem): Promise<void> {
     const { key } = item;
+    const completed = !item.completed;
     if (!this.placed.has(key)) this.placed.set(key, item.completed);
-    const isSending = this.ticks.has(key);
-    this.ticks.set(key, !item.completed);
-    const answered = keepItemTick(item, !item.completed);
-    if (isSending) return;
+    this.ticks.set(key, completed);
+    const isLast = () => this.ticks.get(key) === completed;
     try {
-      let stored = item.completed;
-      while (this.ticks.get(key) !== stored) {
-        await this.about(this.sendTick(item, !stored));
-        stored = !stored;
-      }
-      if (this.page.shown) tell(agendaText(stored ? 'ticked' : 'unticked'));
+      await this.about(this.sendTick(item, completed));
+      if (isLast() && this.page.shown) tell(agendaText(completed ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
     } finally {
-      this.ticks.delete(key);
-      answered();
+      if (isLast()) this.ticks.delete(key);
     }
   }
 
@@ -371,27 +355,15 @@ export class TodoAgendaScreenState {
     return navigator.push('daily_work/StrategicCalendarScreen', { day: due && dateText(due) });
   }
 
-  private beginNext() {
-    this.newWhen = { date: '', time: '' };
-    this.typeTitle('');
-  }
   typeTitle(title: string) {
     this.newTitle = title;
     this.adding.error = '';
-    this.keepNew();
   }
   chooseWhen(changes: Partial<Moment>) {
     this.newWhen = { ...this.newWhen, ...changes };
-    this.keepNew();
   }
   choosePriority(priority: Priority) {
     this.newPriority = priority;
-    this.keepNew();
-  }
-  private keepNew() {
-    const { newTitle: title, newWhen: when, newPriority: priority, edit } = this;
-    if (title) this.draft.keep({ title, when, priority, edit: edit.kept });
-    else this.draft.forget();
   }
 
   /** When the new task is due: as chosen, or else the next part of the day that is still ahead. */
@@ -423,8 +395,7 @@ export class TodoAgendaScreenState {
       if (this.loading.busy || !this.agenda) void this.loadAgenda();
     });
     if (!added) return false;
-    this.beginNext();
-    this.isWriting = false;
+    Object.assign(this, { newTitle: '', newWhen: atAnyTime, newPriority: 'normal', isWriting: false });
     const isLater = dayOf(due) !== today();
     if (isLater) this.showTab('upcoming');
     if (this.page.shown) tell(agendaText(isLater ? 'added_later' : 'added'));

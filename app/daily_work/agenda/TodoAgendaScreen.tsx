@@ -9,6 +9,7 @@ import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';
 import longList from '../../ui/LongList.module.css';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { RefreshButton } from '../../ui/RefreshButton';
@@ -112,6 +113,7 @@ const Items = observer(({ state }: Props) => {
               {tab === 'today' && (
                 <WeekCard state={state} showFirst={() => rows.current?.scrollToIndex(1, { smooth: true })} />
               )}
+              <NewOnItsWay path="/todo_create.php" name="title" />
             </div>
           ) : item === 'end' ? (
             <div key="end" class={css.end}>

@@ -5,6 +5,7 @@ import Task from '~icons/ic/round-task-alt';
 import { loadPart } from '../../core/loadPart';
 import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
+import { OnItsWay } from '../../ui/OnItsWay';
 import { prospectOf, type TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText, overdueAgeText, titleText, whenText } from './TodoAgendaScreen.texts';
@@ -15,6 +16,8 @@ const kinds = {
   event: { Icon: EventIcon, colour: '#fcd34d' },
   appointment: { Icon: Person, colour: '#93c5fd' },
 };
+/** Where changes to it are saved. */
+const paths = { own: '/todo_', calendar: '/v1/calendar/', prospect: '/v1/prospect/' };
 const priorityColours = { high: '#fca5a5', low: '#93c5fd' };
 
 interface Props {
@@ -53,6 +56,7 @@ export const TodoTile = observer(({ state, item }: Props) => {
               </i>
             )
           )}
+          <OnItsWay path={paths[item.source]} id={item.id} />
         </small>
         {more && <small class={look.oneLine}>{more}</small>}
       </button>

@@ -5,7 +5,6 @@ import { isObject, type Json, type JsonOf, toIntOrZero, toObject, toObjects, toT
 import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
-import { keepTick } from '../../core/ticks';
 import { unlessGone } from '../../core/unlessGone';
 import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
@@ -137,13 +136,8 @@ export const sentTask = ({ due, ...fields }: Partial<TaskFields>): Partial<SentF
 export const createTask = (fields: Json): Promise<TodoItem> => postTask('create', fields);
 /** Changes what is given and nothing else. */
 export const updateTask = (id: number, changes: Json): Promise<TodoItem> => postTask('update', { ...changes, id });
-const tickOf = (id: number, done: boolean): Json => ({
-  id,
-  status: done ? 'done' : 'pending',
-  is_completed: done,
-  completed: done,
-});
-export const toggleTask = (id: number, done: boolean): Promise<TodoItem> => postTask('toggle', tickOf(id, done));
+export const toggleTask = (id: number, done: boolean): Promise<TodoItem> =>
+  postTask('toggle', { id, status: done ? 'done' : 'pending', is_completed: done, completed: done });
 /** With this, what is done is for the appointment that the member sees, and for none that another phone has made since. */
 export const asSeen = ({ due }: TodoItem) => (due ? { appointment_date: wallClock(due) } : {});
 /** What ticks an appointment off and on again, whatever its prospect's status is. */
@@ -152,13 +146,6 @@ export const appointmentTick = (item: TodoItem, done: boolean) => ({
   was: asSeen(item),
 });
 
-/** The calendar can't tell whether an old tick is still the newest. */
-export function keepItemTick(item: TodoItem, done: boolean): () => void {
-  const { source, key, id } = item;
-  if (source === 'own') return keepTick(key, todoPath('toggle'), tickOf(id, done));
-  if (source === 'calendar') return () => {};
-  return keepTick(key, '/v1/prospect/update.php', { id, ...appointmentTick(item, done) });
-}
 export const deleteTask = (id: number): Promise<unknown> => unlessGone(apiPost(todoPath('delete'), { id }));
 
 /** Shown until the server has answered. */

@@ -1,8 +1,8 @@
-import { useRef, useState } from 'preact/hooks';
+import { makeAutoObservable } from 'mobx';
+import { useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
-import type { Json } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
 import { combineDateAndTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
@@ -196,46 +196,55 @@ const reschedule = (state: TodoAgendaScreenState, item: TodoItem) =>
     save: state.reschedule(item),
   });
 
-function EditForm({ state, item, close }: Props & { close: () => void }) {
+const EditForm = observer(({ state, item, close }: Props & { close: () => void }) => {
+  const { title, description, priority } = item;
   const stored = item.due ? { date: dateText(item.due), time: timeText(item.due) } : { date: '', time: '' };
-  const [title, setTitle] = useState(item.title);
-  const [description, setDescription] = useState(item.description);
-  const [priority, setPriority] = useState(item.priority);
-  const [when, setWhen] = useState(stored);
-  const due = combineDateAndTime(when.date, when.time);
+  const [draft] = useState(() => makeAutoObservable({ title, description, priority, when: stored }));
+  const { when } = draft;
+  const dueIn = () => combineDateAndTime(draft.when.date, draft.when.time);
+  const entered = () => {
+    const { title, description, priority } = draft;
+    return sentTask({ title: title.trim(), description: description.trim(), priority, due: dueIn() });
+  };
+  const [edit] = useState(() => new Edit(entered));
+  const due = dueIn();
   const isMoved = when.date !== stored.date || when.time !== stored.time;
-  const entered = useRef<Json>({});
-  entered.current = sentTask({ title: title.trim(), description: description.trim(), priority, due });
-  const [edit] = useState(() => new Edit(() => entered.current));
   const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
   return (
     <>
-      <Field label={text('name')} maxLength={taskFields.title.longest} value={title} onText={setTitle} />
+      <Field
+        label={text('name')}
+        maxLength={taskFields.title.longest}
+        value={draft.title}
+        onText={(title) => (draft.title = title)}
+      />
       <Field
         label={text('note')}
         lines={2}
         maxLength={taskFields.description.longest}
-        value={description}
-        onText={setDescription}
+        value={draft.description}
+        onText={(description) => (draft.description = description)}
       />
       <TaskWhen
         when={when}
-        onWhen={(changes) => setWhen({ ...when, ...changes })}
-        priority={priority}
-        onPriority={setPriority}
+        onWhen={(changes) => Object.assign(when, changes)}
+        priority={draft.priority}
+        onPriority={(priority) => (draft.priority = priority)}
       />
       <ErrorNote>{isPast && text('past')}</ErrorNote>
       <SaveRow
         label={text('save')}
         // The phone's pickers can be emptied.
-        disabled={!title.trim() || isPast || (isMoved && !due)}
-        draft={{ title, description, priority, when }}
+        disabled={!draft.title.trim() || isPast || (isMoved && !due)}
+        draft={draft}
+        keptAs={`task_${item.id}`}
+        edit={edit}
         save={() => state.editTask(item, edit)}
         close={close}
       />
     </>
   );
-}
+});
 
 const editTask = (state: TodoAgendaScreenState, item: TodoItem) =>
   navigator.sheet(text('edit_title'), (close) => (

@@ -4,6 +4,7 @@ import { dateText, timeInWords } from '../../../common/dates';
 import type { Json } from '../../../common/json';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { sendLeft } from '../../core/leftSaves';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -15,6 +16,7 @@ import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
 vi.mock('../../core/contacting', () => ({ canContact: () => true, openChannel: async () => true }));
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => false }));
+vi.mock('../../core/askWhetherAnother', () => ({ askWhetherAnother: async () => false }));
 
 const { address, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -86,17 +88,17 @@ test('an outcome whose answer was lost is one, as it was put right', async () =>
   const state = await open((row) => row.status === 'new');
   const sheet = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
   const chooseIn = (days: number) =>
-    (sheet.next = { date: dateText(new Date(Date.now() + days * 86_400_000)), time: '10:00' });
-  Object.assign(sheet, { result: 'joined', note: 'Comes on Saturdy' });
+    (sheet.entered.next = { date: dateText(new Date(Date.now() + days * 86_400_000)), time: '10:00' });
+  Object.assign(sheet.entered, { result: 'joined', note: 'Comes on Saturdy' });
   chooseIn(-2); // it lay open until that had passed
   await expect(sheet.submitOutcome()).rejects.toThrow('ሰዓት');
   chooseIn(2);
   await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
   // Closed and told once more, it is still that one.
   const again = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
-  Object.assign(again, { result: sheet.result, note: sheet.note, next: sheet.next });
+  Object.assign(again.entered, sheet.entered);
   await expect(withoutAnswers(again.submitOutcome)).rejects.toThrow();
-  Object.assign(sheet, { result: 'thinking', note: 'Comes on Saturday' });
+  Object.assign(sheet.entered, { result: 'thinking', note: 'Comes on Saturday' });
   await sheet.submitOutcome();
   await state.loadProspectDetail();
   expect(state.timeline.filter(({ type }) => type === 'outcome')).toMatchObject([
@@ -180,8 +182,8 @@ test('a call without mobile data stands in the history when the phone is back, a
     await state.contact('call');
     await vi.waitFor(() => expect(apiClient.reachable).toBe(false), 20_000);
   });
-  await state.loadProspectDetail(); // the server answers again
-  await vi.waitFor(() => expect(calls()).toBe(before + 1), 20_000);
+  await sendLeft(); // as the app does once the server answers again
+  await vi.waitFor(() => expect(calls()).toBe(before + 1));
 
   // One whose answer is lost is told once, and holds up none after it.
   await withoutAnswers(async () => {
@@ -189,16 +191,15 @@ test('a call without mobile data stands in the history when the phone is back, a
     await vi.waitFor(() => expect(apiClient.reachable).toBe(false), 20_000);
   });
   await state.contact('call');
-  await vi.waitFor(() => expect(calls()).toBe(before + 3), 20_000);
+  await sendLeft();
+  await vi.waitFor(() => expect(calls()).toBe(before + 3));
 
-  // One that was kept when the phone ended the app goes out at the next start.
+  // An older app has kept one otherwise.
   const key = `contacts_${apiClient.currentUser?.id}`;
-  await login('leader', 'demo1234');
   preferences.set(key, JSON.stringify([{ key: 'kept', id: state.id, channel: 'call', message: '', at: Date.now() }]));
-  await login('ibo', 'demo1234');
-  await vi.waitFor(() => expect(preferences.text(key)).toBeUndefined());
-  await state.loadProspectDetail();
-  expect(calls()).toBe(before + 4);
+  await sendLeft();
+  await vi.waitFor(() => expect(calls()).toBe(before + 4));
+  expect(preferences.text(key)).toBeUndefined();
 
   expect(state.page.beforeBack?.()).toBe(false);
   state.note.text = 'Likes football';

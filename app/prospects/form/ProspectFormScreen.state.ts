@@ -1,4 +1,3 @@
-import { reaction } from 'mobx';
 import { toDate, wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import { namesOf } from '../../../common/fields';
@@ -12,7 +11,7 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import type { Page } from '../../core/page';
+import { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -22,11 +21,11 @@ import {
   checkPhoneDuplicate,
   type DuplicateCheckResult,
   type DuplicateMatch,
+  newProspect,
   noDuplicate,
   type ProspectPrefill,
   prefillFromContact,
   prefillText,
-  prospectDraft,
 } from '../prefill';
 import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../prospects';
 import { type NextStep, showNextStepSheet } from './FormSheets';
@@ -76,7 +75,7 @@ export class ProspectFormScreenState {
   alternative = noMoment;
   /** What was filled in for the member, who should look at it. */
   readonly prefilled = new Set<Marked>();
-  fillMode: ProspectPrefill['mode'] | 'draft' | undefined = undefined;
+  fillMode: ProspectPrefill['mode'] | undefined = undefined;
   errors: { [field in Wrong]?: string } = {};
   duplicate: DuplicateCheckResult = noDuplicate;
   checkingPhone = false;
@@ -89,18 +88,14 @@ export class ProspectFormScreenState {
   /** An edited prospect as it was when the form opened; until it has been read whole there is nothing to edit. */
   private opened: { prospect: ProspectRecord; edit: Edit } | undefined = undefined;
   private readonly adding = new Edit(() => this.body);
+  /** As long as there is something to save: the page still asks afterwards who comes next. */
+  private readonly draft = new Page({});
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
-    const { prospect, prefill } = page.props;
+    const { prospect } = page.props;
     this.loading = new Loading(page);
     if (prospect?.isWhole) this.edit(prospect);
-    if (prefill) this.applyProspectPrefill(prefill);
-    const draft = !prospect && !prefill && prospectDraft().read();
-    if (!draft) return;
-    const { adding, ...entered } = draft;
-    Object.assign(this, entered, { fillMode: 'draft', edited: true });
-    if (adding) this.adding.resume(adding);
   }
 
   private edit(prospect: ProspectRecord) {
@@ -121,7 +116,7 @@ export class ProspectFormScreenState {
       () => fetchWholeProspect(id),
       (prospect) => {
         this.edit(prospect);
-        this.keepEdited();
+        this.keep();
       },
     );
   }
@@ -161,30 +156,25 @@ export class ProspectFormScreenState {
 
   start() {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
+    this.page.onClose(() => this.draft.closed());
     this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.edited);
-    if (!this.page.props.prospect) this.keepDraft();
-    else if (this.isReady) this.keepEdited();
+    if (this.isReady) this.keep();
     else void this.load();
-    if (this.page.props.prefill) this.validateProspectForm(); // shows what is still missing
   }
 
-  private keepDraft() {
-    const draft = prospectDraft();
-    const hold = () => {
-      const { fields, source, gender, meetingType, appointment, alternative } = this;
-      return { fields: { ...fields }, source, gender, meetingType, appointment, alternative, adding: this.adding.kept };
-    };
-    this.page.onClose(reaction(hold, draft.keep, { fireImmediately: this.fillMode !== undefined }));
-    this.page.onClose(() => draft.isMine && draft.forget());
-    if (this.fillMode === 'draft') this.onPhoneChanged();
-  }
-
-  private keepEdited() {
-    const { prospect, edit } = this.opened as NonNullable<typeof this.opened>;
+  /** What was entered is there again after the phone has ended the app. */
+  private keep() {
+    const { prospect, prefill } = this.page.props;
     const fields = ['fields', 'source', 'gender', 'meetingType', 'appointment', 'alternative'] as const;
-    if (!keepForm(this.page, { name: `prospect_${prospect.id}`, edit, state: this, fields })) return;
-    this.edited = true;
-    this.onPhoneChanged();
+    const name = prospect ? `prospect_${prospect.id}` : newProspect;
+    const edit = this.opened?.edit ?? this.adding;
+    if (keepForm(this.draft, { name, edit, state: this, fields })) {
+      this.edited = true;
+      this.onPhoneChanged();
+    } else if (prefill) {
+      this.applyProspectPrefill(prefill);
+      this.validateProspectForm(); // shows what is still missing
+    }
   }
 
   /** The appointment as it was when the form opened. */
@@ -346,7 +336,7 @@ export class ProspectFormScreenState {
     );
     if (!this.page.shown || !accepted) return;
     this.edited = false;
-    prospectDraft().forget();
+    this.draft.closed();
     if (prospect) {
       showFloatingSnack(formText('updated'), { seconds: 3 });
       return this.page.close(true);

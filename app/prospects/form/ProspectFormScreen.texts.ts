@@ -1,5 +1,4 @@
 import * as shared from '../../../common/sharedWords';
-import { draftIsBack } from '../../core/keepForm';
 import { textTable } from '../../core/language';
 
 export const formText = textTable({
@@ -36,7 +35,6 @@ export const formText = textTable({
     om: '📇 Kontaaktii irraa fudhatameera — kan hafe guuti; beellamni dirqama.',
     ti: '📇 ካብ ኮንታክት ተወሲዱ — ዝተረፈ ምልኡ፤ ቆጸራ ኣድላዪ እዩ።',
   },
-  banner_draft: draftIsBack,
   one_by_one: {
     am: 'በጽሑፉ ውስጥ {n} ሰው አለ — የመጀመሪያው ብቻ ተወስዷል። ሌሎቹን አንድ በአንድ ይጨምሩ።',
     en: 'The text contains {n} people — only the first was taken. Add the others one by one.',

@@ -3,10 +3,11 @@ import { wallClock } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient, apiPost } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import { extractProspectFromText, prospectDraft } from '../prefill';
+import { extractProspectFromText, newProspect } from '../prefill';
 import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../prospects';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
@@ -17,8 +18,9 @@ const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 beforeEach(async () => {
   await login('ibo', 'demo1234');
-  prospectDraft().forget();
+  draft().forget();
 });
+const draft = () => new Draft<{ entered: { fields: { full_name: string } } }>(newProspect);
 
 function open(props: ConstructorParameters<typeof ProspectFormScreenState>[0]['props'] = {}) {
   const close = vi.fn();
@@ -179,17 +181,26 @@ test('nothing that was typed goes with a failure or one touch of the back button
   await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith());
 });
 
-test('what was entered of a new prospect is there again after the app was ended, and goes with the form', async () => {
+test('what was entered of a new prospect is there again after the app was ended, also when another was saved, and goes with the form', async () => {
   const { state } = open();
-  expect(prospectDraft().read()).toBeUndefined();
+  expect(draft().read()).toBeUndefined();
   fill(state, 'Half Entered', '0955443322');
+  const isKept = (name: string) => vi.waitFor(() => expect(draft().read()?.entered.fields.full_name).toBe(name));
+  await isKept('Half Entered');
+  const [prospect] = (await fetchProspects()).map(prospectFromJson);
+  const { state: other } = open({ prospect });
+  other.type('city', 'Gondar');
+  await other.saveProspectForm();
   const { state: again } = open();
-  expect(again).toMatchObject({ fillMode: 'draft', gender: 'F', fields: { full_name: 'Half Entered' } });
+  expect(again).toMatchObject({ gender: 'F', fields: { full_name: 'Half Entered' } });
   again.page.closed();
   expect(open().state.fields.full_name).toBe('');
 
+  // While the sheet asks who comes next, this one is no longer offered.
   const { state: saved } = open();
   fill(saved, 'Wholly Entered', '0955443323');
+  await isKept('Wholly Entered');
   await saved.saveProspectForm();
-  expect(prospectDraft().read()).toBeUndefined();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(draft().read()).toBeUndefined();
 });

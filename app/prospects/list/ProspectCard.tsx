@@ -3,6 +3,7 @@ import { doNotContact } from '../../../common/prospects/words';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { relativeTimeText } from '../../core/relativeTimes';
+import { OnItsWay } from '../../ui/OnItsWay';
 import { PersonCard } from '../../ui/PersonCard';
 import type { ProspectRecord } from '../prospects';
 import css from './ProspectCard.module.css';
@@ -42,7 +43,9 @@ export const ProspectCard = observer(({ state, record }: Props) => {
       face={{ label: `${fullName}: ${listText('detail')}`, onClick: () => state.openProspectDetail(record.id) }}
       onCall={() => state.contact(record, 'call')}
     >
-      <small>{[phone, city].filter(Boolean).join(' · ')}</small>
+      <small>
+        {[phone, city].filter(Boolean).join(' · ')} <OnItsWay path="/v1/prospect/" id={record.id} />
+      </small>
       <small class={record.isAppointmentOverdue ? css.late : record.isAppointmentToday ? css.today : css.when}>
         <EventIcon />
         {appointmentText(record, true)}

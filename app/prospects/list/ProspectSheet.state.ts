@@ -1,5 +1,7 @@
+import { makeAutoObservable } from 'mobx';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
+import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -16,13 +18,56 @@ export type Next = () => unknown;
 
 /** What the sheet uses of the list that it lies over. */
 export interface ListBelow {
-  /** Notes that were typed and not saved, by the field and the prospect's id. */
-  readonly drafts: Map<string, string>;
   recordOf(id: number | undefined): ProspectRecord | undefined;
   contact(record: ProspectRecord, channel: Channel, follow?: (detail: Json) => void): Promise<void>;
   recordOutcome(record: ProspectRecord): Promise<void>;
   openProspectDetail(id: number | undefined): Promise<void>;
   editProspectInfo(record: ProspectRecord): Promise<void>;
+}
+
+/**
+ * A text about a prospect. What was not saved is there again when the sheet is opened the next time, also after the phone
+ * has ended the app.
+ */
+class TypedText {
+  private typed: string | undefined;
+  private edit: Edit;
+  private readonly draft: Draft<{ typed: string; edit: Edit['kept'] }>;
+
+  constructor(
+    name: string,
+    id: number | undefined,
+    private readonly stored = () => '',
+  ) {
+    this.draft = new Draft(name, id);
+    const kept = this.draft.read();
+    this.typed = kept?.typed;
+    this.edit = this.begin();
+    if (kept) this.edit.resume(kept.edit);
+    makeAutoObservable<this, 'edit' | 'draft' | 'stored'>(this, { edit: false, draft: false, stored: false });
+  }
+  private begin(): Edit {
+    return new Edit(() => ({ notes: this.text.trim() }), { notes: this.stored() });
+  }
+
+  get text(): string {
+    return this.typed ?? this.stored();
+  }
+  set text(text: string) {
+    if (this.typed === undefined && !this.edit.isUnanswered) this.edit = this.begin();
+    this.typed = text === this.stored() ? undefined : text;
+    this.keep();
+  }
+  private keep() {
+    if (this.typed === undefined) this.draft.forget();
+    else this.draft.keep({ typed: this.typed, edit: this.edit.kept });
+  }
+
+  async save(send: (edit: Edit) => Promise<unknown>): Promise<void> {
+    await send(this.edit).finally(() => this.keep());
+    this.typed = undefined;
+    this.keep();
+  }
 }
 
 interface ProspectSheetProps {
@@ -38,11 +83,15 @@ export class ProspectSheetState {
   whole: ProspectRecord | undefined = undefined;
   readonly history: Loading;
   readonly savingNote = new Saving();
-  private readonly edit: Edit;
+  /** The free notes, and what is written for the history. */
+  readonly notes: TypedText;
+  readonly note: TypedText;
 
   constructor(readonly page: Page<ProspectSheetProps>) {
     this.history = new Loading(page);
-    this.edit = new Edit(() => ({ notes: this.notesDraft.trim() }));
+    const { id } = page.props.opened;
+    this.notes = new TypedText('typed_notes', id, () => this.record.notes);
+    this.note = new TypedText('typed_note', id);
   }
 
   /** As the list has it now: it follows what is done in this sheet. */
@@ -63,37 +112,14 @@ export class ProspectSheetState {
     if (isObject(listed)) this.whole = prospectFromJson(listed);
   }
 
-  /** Text that was not saved is there again when the sheet is opened the next time. */
-  get notesDraft(): string {
-    return this.page.props.list.drafts.get(`notes ${this.record.id}`) ?? this.record.notes;
-  }
-  set notesDraft(text: string) {
-    const { drafts } = this.page.props.list;
-    const { id, notes } = this.record;
-    if (!drafts.has(`notes ${id}`)) drafts.set(`notes before ${id}`, notes);
-    if (text === notes) drafts.delete(`notes ${id}`);
-    else drafts.set(`notes ${id}`, text);
-  }
-
-  async saveSheetNotes(): Promise<boolean> {
-    const { id = 0, notes } = this.record;
-    const { drafts } = this.page.props.list;
-    this.edit.resume({ ...this.edit.kept, was: { notes: drafts.get(`notes before ${id}`) ?? notes } });
-    const saved = await this.savingNote.run(() => this.edit.send((changes) => saveProspect(changes, id)));
-    if (saved) drafts.delete(`notes ${id}`);
-    return saved;
-  }
-
-  async addActivityNote(text: string): Promise<void> {
-    const { drafts } = this.page.props.list;
+  saveSheetNotes(): Promise<boolean> {
     const { id } = this.record;
-    // The text that was not sent outlives this sheet, so its id does, too.
-    const edit = new Edit();
-    const kept = drafts.get(`note edit ${id}`);
-    if (kept) edit.resume(JSON.parse(kept));
-    const adding = edit.add((note) => postProspectActivity({ action: 'note', id, ...note }), { body: text });
-    drafts.set(`note edit ${id}`, JSON.stringify(edit.kept));
-    this.applyDetail(await adding);
-    drafts.delete(`note edit ${id}`);
+    return this.savingNote.run(() => this.notes.save((edit) => edit.send((changes) => saveProspect(changes, id))));
+  }
+
+  addActivityNote(body: string): Promise<void> {
+    const { id } = this.record;
+    const post = (note: Json) => postProspectActivity({ action: 'note', id, ...note });
+    return this.note.save(async (edit) => this.applyDetail(await edit.add(post, { body })));
   }
 }

@@ -96,14 +96,6 @@ const Actions = observer(({ state }: Props) => {
   const contact = (channel: Channel) => () => list.contact(record, channel, state.applyDetail);
   /** Closes this sheet first, then goes on over the list. */
   const then = (next: Next) => () => close(next);
-  const draft = {
-    get text() {
-      return list.drafts.get(`note ${record.id}`) ?? '';
-    },
-    set text(text: string) {
-      list.drafts.set(`note ${record.id}`, text);
-    },
-  };
   return (
     <div class={css.actions}>
       <Action icon={<Phone />} label={sheetText('call')} colour="#4ade80" onClick={then(contact('call'))} />
@@ -132,7 +124,7 @@ const Actions = observer(({ state }: Props) => {
         icon={<NoteAdd />}
         label={sheetText('note')}
         colour="#ffd86b"
-        onClick={() => showNoteSheet(record.fullName, draft, state.addActivityNote)}
+        onClick={() => showNoteSheet(record.fullName, state.note, state.addActivityNote)}
       />
     </div>
   );
@@ -204,13 +196,13 @@ const Notes = observer(({ state }: Props) => (
       placeholder={sheetText('notes_hint')}
       lines={3}
       maxLength={19_000}
-      value={state.notesDraft}
+      value={state.notes.text}
       error={state.savingNote.error && sheetText('notes_failed') + state.savingNote.error}
-      onText={(text) => (state.notesDraft = text)}
+      onText={(text) => (state.notes.text = text)}
     />
     <Button
       busy={state.savingNote.busy}
-      disabled={state.notesDraft.trim() === state.record.notes}
+      disabled={state.notes.text.trim() === state.record.notes}
       onClick={async () => {
         if (await state.saveSheetNotes()) showFloatingSnack(sheetText('notes_saved'), { seconds: 2 });
       }}

@@ -1,8 +1,9 @@
-import { makeAutoObservable, when } from 'mobx';
+import { observable, when } from 'mobx';
 import { type Json, toIntOrZero, toObject } from '../../../common/json';
 import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { apiClient, apiGet } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import { isToday } from '../../core/dates';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -13,7 +14,7 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { contactProspect } from '../contacting';
-import { type ProspectPrefill, prefillFromContact, prospectDraft } from '../prefill';
+import { newProspect, type ProspectPrefill, prefillFromContact } from '../prefill';
 import {
   fetchProspects,
   lastOwnProspects,
@@ -63,15 +64,14 @@ function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): Pr
   return records.sort((one, other) => at(one) - at(other));
 }
 
-/** What was typed and not saved, by the field and whose it is: whoever comes back to the list finds it. */
-const typed = makeAutoObservable({ drafts: new Map<string, string>() });
+/** What each member has pasted into the quick-add card: whoever comes back to the list finds it. */
+const pasted = observable.map<number | undefined, string>();
 
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
   filterKey: FilterKey = 'all';
   searchText = '';
-  readonly drafts = typed.drafts;
   /** Calls and messages of this day; unknown until the server has told. */
   contactedToday: number | undefined;
   /** When the member last came to the list: what its cards call late, today or tomorrow holds from then on. */
@@ -131,10 +131,10 @@ export class ProspectsScreenState {
 
   /** What the quick-add card holds; it stays until a prospect was made of it, and of several people the others stay. */
   get pasteText(): string {
-    return this.drafts.get(`pasted ${apiClient.currentUser?.id}`) ?? '';
+    return pasted.get(apiClient.currentUser?.id) ?? '';
   }
   set pasteText(text: string) {
-    this.drafts.set(`pasted ${apiClient.currentUser?.id}`, text);
+    pasted.set(apiClient.currentUser?.id, text);
   }
 
   get isFiltered(): boolean {
@@ -205,7 +205,7 @@ export class ProspectsScreenState {
 
   /** `reading` goes on with the next person of a pasted text. */
   async addProspect(reading = false): Promise<void> {
-    if (prospectDraft().read()) return void (await this.openProspectForm());
+    if (new Draft(newProspect).read()) return void (await this.openProspectForm());
     const how = await (await sheets())?.showQuickAddSheet(this, reading);
     if (how === 'contact') await this.addProspectFromContact();
     else if (how) await this.openProspectForm(how === 'manual' ? undefined : how);

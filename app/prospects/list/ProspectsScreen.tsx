@@ -11,6 +11,7 @@ import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
@@ -76,7 +77,12 @@ const Records = observer(({ state }: Props) => {
       retry={state.reloadProspects}
       items={state.shownRecords}
       row={(record) => <ProspectCard key={record.id} state={state} record={record} />}
-      top={!state.isFiltered && <ListPanels state={state} />}
+      top={
+        <>
+          {!state.isFiltered && <ListPanels state={state} />}
+          <NewOnItsWay path="/v1/prospect/create.php" name="full_name" />
+        </>
+      }
       empty={<NothingHere state={state} />}
       isWhole={state.isWhole}
       chosenBy={`${state.filterKey} ${state.searchText}`}

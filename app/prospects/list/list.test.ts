@@ -8,6 +8,7 @@ import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { loadNotifications } from '../../notifications/notificationList';
+import { preferences } from '../../platform/preferences';
 import { ProspectFormScreenState } from '../form/ProspectFormScreen.state';
 import {
   fetchProspectActivity,
@@ -116,13 +117,13 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   const open = (over = list) =>
     createState(ProspectSheetState, new Page({ list: over, opened: abdi, close: () => {} }));
   const sheet = open();
-  sheet.notesDraft = 'Met at churc';
-  sheet.notesDraft = 'Met at church'; // as it was: that hides no later notes
-  expect(list.drafts.has(`notes ${abdi.id}`)).toBe(false);
-  sheet.notesDraft = ' Call after work ';
+  sheet.notes.text = 'Met at churc';
+  sheet.notes.text = 'Met at church'; // as it was: that hides no later notes
+  expect(preferences.keysWith('Met at')).toEqual([]);
+  sheet.notes.text = ' Call after work ';
   await offline(sheet.saveSheetNotes);
   const later = createState(ProspectsScreenState, new Page({})); // the list was left meanwhile
-  expect(open(later).notesDraft).toBe(' Call after work ');
+  expect(open(later).notes.text).toBe(' Call after work ');
   expect(await sheet.saveSheetNotes()).toBe(true);
   expect(sheet.record).toMatchObject({ notes: 'Call after work', appointmentDate: undefined });
 
@@ -155,7 +156,7 @@ test('a list has the beginnings of long texts, and nothing of them is lost', asy
   const sheet = createState(ProspectSheetState, new Page({ list, opened: listed, close: () => {} }));
   expect(sheet.record.isWhole).toBe(false);
   await sheet.start();
-  expect(sheet.notesDraft).toContain('Football');
+  expect(sheet.notes.text).toContain('Football');
   const form = createState(ProspectFormScreenState, new Page({ prospect: listed }));
   form.start();
   expect(form.isReady).toBe(false);
