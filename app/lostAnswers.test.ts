@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { columns, sql } from '../server/core/sql';
+import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
 
@@ -9,6 +9,14 @@ vi.mock('./core/ask', () => ({ ask: async () => true }));
 const asked = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+/** A sheet that has opened, as who writes in it has it. */
+const sheetOpen = vi.hoisted(() => ({ draft: { text: '' }, send: async (): Promise<unknown> => undefined }));
+const openSheet = async (_: unknown, draft: { text: string }, send: () => Promise<unknown>): Promise<undefined> => {
+  Object.assign(sheetOpen, { draft, send });
+  return undefined;
+};
+vi.mock('./academy/qna/sheets', () => ({ showAnswerSheet: openSheet }));
+vi.mock('./growth/habits/ReplyDialog', () => ({ askForReply: openSheet }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -37,6 +45,13 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./events/event/ExpenseSheet')),
       ...(await import('./calls/live/LiveSessionForm.state')),
       ...(await import('./academy/manage/calls')),
+      ...(await import('./academy/journey')),
+      ...(await import('./academy/qna/QnaScreen.state')),
+      ...(await import('./daily_work/focus/focusLog')),
+      ...(await import('./home/RecognitionChannel.state')),
+      ...(await import('./network/legEdits')),
+      ...(await import('./network/myLegs')),
+      ...(await import('./outreach/social/usage')),
     }),
     store,
   );
@@ -48,6 +63,7 @@ interface Form {
   column: string;
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
+const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
 const sheet = { close() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
 
@@ -112,6 +128,46 @@ const forms: Record<string, Form> = {
       for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.enter(key, '20');
       for (const check of ['materialReady', 'scheduleSet'] as const) await state.flipCheck(check);
       return { write: (word) => state.enter('signature', word), send: state.startJourney };
+    },
+  },
+  'struggle with a habit': {
+    column: 'habit_struggles.text',
+    async open({ open, HabitsScreenState }) {
+      await beginHabit();
+      const state = await open(HabitsScreenState, {});
+      return { write: (word) => (state.struggle = word), send: state.sendHabitStruggle };
+    },
+  },
+  'reply about a habit': {
+    who: 'leader',
+    column: 'habit_struggles.reply',
+    async open({ open, HabitsScreenState }) {
+      const struggle = await database.row(sql`
+        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`);
+      const state = await open(HabitsScreenState, {});
+      await state.replyToTeamHabit(struggle as never);
+      const { draft, send } = sheetOpen;
+      return { write: (word) => (draft.text = word), send };
+    },
+  },
+  'answer to a question': {
+    who: 'leader',
+    column: 'questions.answer',
+    async open({ open, QnaScreenState }) {
+      const question = await database.row(sql`
+        insert into questions (user_id, question, category, is_public, leader_id)
+        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`);
+      const state = await open(QnaScreenState, {});
+      await state.answerQuestion(question as never);
+      const { draft, send } = sheetOpen;
+      return { write: (word) => (draft.text = word), send };
+    },
+  },
+  'name of a leg': {
+    column: 'leg_settings.team_name',
+    async open({ legEdits, myLegs }) {
+      await myLegs().load();
+      return { write: (name) => legEdits().edit(2, { name }, 60_000), send: () => legEdits().send(2) };
     },
   },
   dream: {
@@ -182,6 +238,108 @@ const forms: Record<string, Form> = {
     },
   },
 };
+
+/** The member's newest, so the current one. */
+async function beginHabit(): Promise<number> {
+  const habit = await database.row(sql`
+    insert into habit_challenges (member_id, old_habit, new_habit, started_on, created_at)
+    values (${idOf('ibo')}, 'Late', 'Early', current_date, now()) returning id`);
+  return habit?.id;
+}
+
+/** What is done with a tap, and what is found in the database once it is done. */
+interface Tap {
+  who?: string;
+  run(phone: Phone): Promise<unknown>;
+  stands: Sql;
+}
+const taps: Record<string, Tap> = {
+  // Growth, academy, network
+  'day of a habit': {
+    async run({ open, HabitsScreenState }) {
+      await beginHabit();
+      return (await open(HabitsScreenState, {})).checkInHabit(1, 'yes');
+    },
+    stands: sql`select from habit_days d join habit_challenges h on h.id = challenge_id where new_habit = 'Early' and done`,
+  },
+  'two days of the journey': {
+    async run({ open, Journey90ScreenState }) {
+      await beginJourney();
+      const state = await open(Journey90ScreenState, {});
+      for (const day of [2, 3]) state.completeJourneyDay(day);
+    },
+    stands: sql`select from journeys where completed_days @> '{2,3}' and cardinality(completed_days) = 2`,
+  },
+  'two steps of a routine': {
+    async run({ open, Journey90ScreenState }) {
+      await beginJourney();
+      const state = await open(Journey90ScreenState, {});
+      const [routine] = state.routines as [(typeof state.routines)[number]];
+      for (let step = 0; step < 2; step++) void state.raiseRoutineCount(routine);
+    },
+    stands: sql`select from journey_counts where count = 2`,
+  },
+  'session of focus': {
+    run({ focusLog }) {
+      const ended = Date.now();
+      const session = { key: 'one', task: 'Dehna', planned_min: 25, actual_min: 25, completed: true };
+      return focusLog.record({ ...session, began: ended - 1_500_000, ended });
+    },
+    stands: sql`select from focus_sessions where task = 'Dehna' and actual_min = 25`,
+  },
+  'time on another platform': {
+    run: ({ socialUsage, platformForName }) => socialUsage.addSocialUsage(platformForName('tiktok'), 7, Date.now()),
+    stands: sql`select from social_sessions where platform = 'tiktok' and minutes = 7`,
+  },
+  'lesson that was finished': {
+    who: 'trainee',
+    async run({ journeyStore }) {
+      const { next } = await journeyStore.fetchJourney();
+      return journeyStore.saveLessonProgress(next?.lesson_id ?? 0, 77, 77, true);
+    },
+    stands: sql`select from lesson_progress where position = 77 and completed_at is not null`,
+  },
+  applause: {
+    async run({ RecognitionChannelState }) {
+      const leader = await database.row(sql`select id as user_id, full_name from members where handle = 'leader'`);
+      return new RecognitionChannelState({ onClose() {} } as never).applaud(leader as never);
+    },
+    stands: sql`select from applauds where sender_id = ${idOf('ibo')} and recipient_id = ${idOf('leader')}`,
+  },
+};
+
+/** It runs for the fifth day, with the usual routines. */
+async function beginJourney() {
+  await database.rows(sql`delete from journeys`);
+  await database.rows(sql`delete from journey_routines`);
+  await database.rows(sql`insert into journeys (member_id, started_on) values (${idOf('ibo')}, current_date - 4)`);
+  await database.rows(sql`
+    insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
+    values (${idOf('ibo')}, 0, 'invite', 'Invite', 'mail', 'blue', 3)`);
+}
+
+test('what was tapped without a network is there, once, after the phone has ended the app, and nothing is asked again', async () => {
+  const { fetch } = globalThis;
+  const count = async ({ stands }: Tap) => (await database.rows(stands)).length;
+  for (const [name, tap] of Object.entries(taps)) {
+    const { who = 'ibo', run } = tap;
+    const before = await phoneOf(who);
+    // What is sent never comes back; then the app is gone.
+    const network = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation((address, request) =>
+        request?.method === 'POST' ? new Promise(() => {}) : fetch(address, request),
+      );
+    void run(before);
+    await vi.waitFor(() => expect(before.unanswered.kept, name).not.toEqual([]));
+    network.mockRestore();
+    expect([name, await count(tap)]).toEqual([name, 0]);
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    await after.sendLeft();
+    expect([name, await count(tap), after.unanswered.kept]).toEqual([name, 1, []]);
+  }
+}, 60_000);
 
 const wordsIn = async (column: string, start: string) => {
   const [table = '', name = ''] = column.split('.');

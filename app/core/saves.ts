@@ -23,9 +23,13 @@ export interface Save {
   drafts?: Record<string, string>;
 }
 
-/** A record's number, a ticket's code, a day or a form's own id, and the fields: "on" and "off" are about the same thing. */
+/**
+ * A form's own id, or a record's number, a ticket's code, a day, and the fields: "on" and "off" are about the same thing.
+ */
 export function thingOf(path: string, fields: Iterable<[string, unknown]>): string {
   const named = [...fields].filter(([name]) => !/^(was|seen|ago)$/.test(name));
+  const form = named.find(([name]) => name === 'client_id');
+  if (form) return JSON.stringify([path, form[1]]);
   const isTold = (name: string) => /(^|_)(id|code|key|number|area)$|^action$|Index$/.test(name);
   return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
 }

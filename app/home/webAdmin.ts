@@ -11,7 +11,7 @@ export const hasWebAdmin = (): boolean => isLeader(apiClient);
 /** Opens them in the browser, signed in already: the server's address for that is good once, and for a minute. */
 export async function openWebAdmin(): Promise<void> {
   try {
-    const { ticket } = await apiPost('/v1/admin/ticket.php');
+    const { ticket } = await apiPost('/v1/admin/ticket.php', {}, { passing: true });
     const address = `${serverRootUrl()}/admin/enter?${new URLSearchParams({ ticket: String(ticket), lang: appLanguage.code })}`;
     // On a slow network the tap is too long ago for the browser to open a window: then it takes another one.
     if (!openLink(address))

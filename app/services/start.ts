@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../core/api';
+import { unanswered } from '../core/saves';
 import { readAppInfo } from '../platform/appInfo';
 import { lockPortrait } from '../platform/display';
 import { preferences } from '../platform/preferences';
@@ -27,15 +28,20 @@ export function startServices(): void {
   preferences.onOtherWindow((key) => {
     if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
   });
-  /** The last five are of apps from before. */
-  const stores = ['saves', 'ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
+  const sendLeft = () => import('../core/leftSaves').then((left) => left.sendLeft()).catch(() => {});
   // What was saved and could not be sent yet goes with the first chance, whatever page is open.
+  reaction(
+    () => apiClient.reachable && unanswered.left.length > 0,
+    (isLeft) => void (isLeft && sendLeft()),
+    { fireImmediately: true },
+  );
+  /** Of apps from before. */
+  const stores = ['ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
-      if (stores.some((name) => preferences.text(`${name}_${member}`)))
-        import('../core/leftSaves').then(({ sendLeft }) => sendLeft()).catch(() => {});
+      if (stores.some((name) => preferences.text(`${name}_${member}`))) void sendLeft();
       if (preferences.text(`social_session_${member}`))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (preferences.text(`unsent_messages_${member}`)) import('../messenger/outbox').catch(() => {});
