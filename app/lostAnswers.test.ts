@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import { startPhone, withoutAnswers } from './core/testPhone';
+import { startPhone, storeAfterEnd, withoutAnswers } from './core/testPhone';
 
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
@@ -334,7 +334,7 @@ test('what was tapped without a network is there, once, after the phone has ende
     await vi.waitFor(() => expect(before.unanswered.kept, name).not.toEqual([]));
     network.mockRestore();
     expect([name, await count(tap)]).toEqual([name, 0]);
-    const after = await phoneOf(who, before.store);
+    const after = await phoneOf(who, await storeAfterEnd(before));
     await after.sendLeft();
     await after.sendLeft();
     expect([name, await count(tap), after.unanswered.kept]).toEqual([name, 1, []]);
@@ -360,7 +360,7 @@ test.each(Object.entries(forms))(
     await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
     network.mockRestore();
     expect(await wordsIn(column, 'Dehna')).toEqual([]);
-    const after = await phoneOf(who, before.store);
+    const after = await phoneOf(who, await storeAfterEnd(before));
     await after.sendLeft();
     await after.sendLeft();
     expect(await wordsIn(column, 'Dehna')).toEqual(['Dehna']);

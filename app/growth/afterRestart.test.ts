@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { startPhone, withoutAnswers } from '../core/testPhone';
+import { startPhone, storeAfterEnd, withoutAnswers } from '../core/testPhone';
 
 vi.mock('../core/ask', () => ({ ask: async () => true }));
 
@@ -21,11 +21,7 @@ const start = (store?: object) =>
 type Phone = Awaited<ReturnType<typeof start>>;
 const other = await signIn('ibo');
 
-/** The phone ends the app: what it has kept is all that remains. */
-const endedAt = async ({ store }: Phone) => {
-  await new Promise((resolve) => setTimeout(resolve, 300)); // drafts follow what is typed
-  return start(Object.assign(Object.create(Object.getPrototypeOf(store)), store));
-};
+const startAgain = async (phone: Phone) => start(await storeAfterEnd(phone));
 /** What these phones save meanwhile never leaves, but for the paths or words that do without an answer. */
 const holdSaves = (arrives = /^$/) => {
   const { fetch } = globalThis;
@@ -54,7 +50,7 @@ test('days and steps of the journey arrive once, days later, and undo nothing th
 
   await database.rows(sql`update journeys set completed_days = '{4,5}' where member_id = ${other.id}`);
   await database.rows(sql`delete from answers`); // as after some days
-  const after = await endedAt(before);
+  const after = await startAgain(before);
   await after.sendLeft();
   expect(await countOf()).toEqual({ count: 2 });
   const { completedDays } = (await after.open(after.Journey90ScreenState, {})).journey;
@@ -71,7 +67,7 @@ test('what was typed while an earlier save was on its way is there again, and ta
   void journey.flipCheck('materialReady');
   journey.enter('target_rank', 'Gold');
   network.mockRestore();
-  const after = await endedAt(before);
+  const after = await startAgain(before);
   await after.sendLeft();
   const target = async () => (await other.get('/journey/get.php')).data.target_rank;
   expect(await target()).toBe('Silver');
@@ -91,7 +87,7 @@ test('a habit whose answer was lost has begun, and none that another phone has b
   const before = await start();
   const state = await write(before, 'Read');
   await withoutAnswers(state.createHabitChallenge);
-  const after = await endedAt(before);
+  const after = await startAgain(before);
   await after.sendLeft();
   expect(await after.open(after.HabitsScreenState, {})).toMatchObject({
     isPlanning: false,
@@ -99,7 +95,7 @@ test('a habit whose answer was lost has begun, and none that another phone has b
   });
 
   await write(after, 'Sing');
-  const last = await endedAt(after);
+  const last = await startAgain(after);
   await other.post('/habits/create.php', { oldHabit: 'Sugar', newHabit: 'Walk' });
   const planned = await last.open(last.HabitsScreenState, {});
   expect(planned).toMatchObject({ isPlanning: true, plan: { newHabit: 'Sing' } });
