@@ -18,6 +18,15 @@ vi.mock('./ui/MomentSheet', () => ({
 }));
 vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
+/** A sheet that has opened, as who writes in it has it. */
+const sheetOpen = vi.hoisted(() => ({ draft: { text: '' }, send: async (): Promise<unknown> => undefined }));
+const openSheet = async (_: unknown, draft: { text: string }, send: () => Promise<unknown>): Promise<undefined> => {
+  Object.assign(sheetOpen, { draft, send });
+  return undefined;
+};
+vi.mock('./academy/qna/sheets', () => ({ showAnswerSheet: openSheet }));
+vi.mock('./growth/habits/ReplyDialog', () => ({ askForReply: openSheet }));
+
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
   startPhone(
@@ -54,6 +63,13 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./events/event/ExpenseSheet')),
       ...(await import('./calls/live/LiveSessionForm.state')),
       ...(await import('./academy/manage/calls')),
+      ...(await import('./academy/journey')),
+      ...(await import('./academy/qna/QnaScreen.state')),
+      ...(await import('./daily_work/focus/focusLog')),
+      ...(await import('./home/RecognitionChannel.state')),
+      ...(await import('./network/legEdits')),
+      ...(await import('./network/myLegs')),
+      ...(await import('./outreach/social/usage')),
       ...(await import('./events/buy/BuyTicketScreen.state')),
       ...(await import('./events/event/CashTicketSheet')),
       ...(await import('./events/events')),
@@ -79,6 +95,7 @@ interface Form {
   column: string;
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
+const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
 const sheet = { close() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
 const picture = (name: string) => new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], name);
@@ -217,6 +234,46 @@ const forms: Record<string, Form> = {
     },
   },
 
+  'struggle with a habit': {
+    column: 'habit_struggles.text',
+    async open({ open, HabitsScreenState }) {
+      await beginHabit();
+      const state = await open(HabitsScreenState, {});
+      return { write: (word) => (state.struggle = word), send: state.sendHabitStruggle };
+    },
+  },
+  'reply about a habit': {
+    who: 'leader',
+    column: 'habit_struggles.reply',
+    async open({ open, HabitsScreenState }) {
+      const struggle = await database.row(sql`
+        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`);
+      const state = await open(HabitsScreenState, {});
+      await state.replyToTeamHabit(struggle as never);
+      const { draft, send } = sheetOpen;
+      return { write: (word) => (draft.text = word), send };
+    },
+  },
+  'answer to a question': {
+    who: 'leader',
+    column: 'questions.answer',
+    async open({ open, QnaScreenState }) {
+      const question = await database.row(sql`
+        insert into questions (user_id, question, category, is_public, leader_id)
+        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`);
+      const state = await open(QnaScreenState, {});
+      await state.answerQuestion(question as never);
+      const { draft, send } = sheetOpen;
+      return { write: (word) => (draft.text = word), send };
+    },
+  },
+  'name of a leg': {
+    column: 'leg_settings.team_name',
+    async open({ legEdits, myLegs }) {
+      await myLegs().load();
+      return { write: (name) => legEdits().edit(2, { name }, 60_000), send: () => legEdits().send(2) };
+    },
+  },
   'ticket order with its receipt': {
     column: 'ticket_orders.buyer_name',
     async open({ open, TicketPurchaseState }) {
@@ -304,7 +361,7 @@ interface Tap {
 /** What lies on every phone. */
 const always = ['phone_key', 'auth_token', 'app_language', 'last_member', 'notification_plan'];
 
-const ibo = sql`(select id from members where handle = 'ibo')`;
+const ibo = idOf('ibo');
 const anHourAgo = sql`now() - interval '1 hour'`;
 /** Somebody in the member’s list, with an appointment today. */
 const prospect = async (full_name: string): Promise<number> =>
@@ -341,6 +398,24 @@ const roomOf = async ({ fetchRooms }: Phone) => {
 };
 
 const one = async (row: Sql) => (await database.row(row)) as Row;
+
+/** The member's newest, so the current one. */
+async function beginHabit(): Promise<number> {
+  const habit = await database.row(sql`
+    insert into habit_challenges (member_id, old_habit, new_habit, started_on, created_at)
+    values (${idOf('ibo')}, 'Late', 'Early', current_date, now()) returning id`);
+  return habit?.id;
+}
+
+/** It runs for the fifth day, with the usual routines. */
+async function beginJourney() {
+  await database.rows(sql`delete from journeys`);
+  await database.rows(sql`delete from journey_routines`);
+  await database.rows(sql`insert into journeys (member_id, started_on) values (${idOf('ibo')}, current_date - 4)`);
+  await database.rows(sql`
+    insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
+    values (${idOf('ibo')}, 0, 'invite', 'Invite', 'mail', 'blue', 3)`);
+}
 
 const taps: Record<string, Tap> = {
   'outcome of a call': {
@@ -505,6 +580,58 @@ const taps: Record<string, Tap> = {
   'profile photo': {
     run: ({ uploadProfilePhoto }) => uploadProfilePhoto(picture('me.png'), 'me.png'),
     stands: sql`select from members where handle = 'ibo' and profile_photo like '%.png'`,
+  },
+  // Growth, academy, network
+  'day of a habit': {
+    async run({ open, HabitsScreenState }) {
+      await beginHabit();
+      return (await open(HabitsScreenState, {})).checkInHabit(1, 'yes');
+    },
+    stands: sql`select from habit_days d join habit_challenges h on h.id = challenge_id where new_habit = 'Early' and done`,
+  },
+  'two days of the journey': {
+    async run({ open, Journey90ScreenState }) {
+      await beginJourney();
+      const state = await open(Journey90ScreenState, {});
+      for (const day of [2, 3]) state.completeJourneyDay(day);
+    },
+    stands: sql`select from journeys where completed_days @> '{2,3}' and cardinality(completed_days) = 2`,
+  },
+  'two steps of a routine': {
+    async run({ open, Journey90ScreenState }) {
+      await beginJourney();
+      const state = await open(Journey90ScreenState, {});
+      const [routine] = state.routines as [(typeof state.routines)[number]];
+      for (let step = 0; step < 2; step++) void state.raiseRoutineCount(routine);
+    },
+    stands: sql`select from journey_counts where count = 2`,
+  },
+  'session of focus': {
+    run({ focusLog }) {
+      const ended = Date.now();
+      const session = { key: 'one', task: 'Dehna', planned_min: 25, actual_min: 25, completed: true };
+      return focusLog.record({ ...session, began: ended - 1_500_000, ended });
+    },
+    stands: sql`select from focus_sessions where task = 'Dehna' and actual_min = 25`,
+  },
+  'time on another platform': {
+    run: ({ socialUsage, platformForName }) => socialUsage.addSocialUsage(platformForName('tiktok'), 7, Date.now()),
+    stands: sql`select from social_sessions where platform = 'tiktok' and minutes = 7`,
+  },
+  'lesson that was finished': {
+    who: 'trainee',
+    async run({ journeyStore }) {
+      const { next } = await journeyStore.fetchJourney();
+      return journeyStore.saveLessonProgress(next?.lesson_id ?? 0, 77, 77, true);
+    },
+    stands: sql`select from lesson_progress where position = 77 and completed_at is not null`,
+  },
+  applause: {
+    async run({ RecognitionChannelState }) {
+      const leader = await database.row(sql`select id as user_id, full_name from members where handle = 'leader'`);
+      return new RecognitionChannelState({ onClose() {} } as never).applaud(leader as never);
+    },
+    stands: sql`select from applauds where sender_id = ${idOf('ibo')} and recipient_id = ${idOf('leader')}`,
   },
 };
 

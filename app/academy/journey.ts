@@ -11,12 +11,12 @@ import {
   toText,
 } from '../../common/json';
 import { type Language, languages } from '../../common/words';
-import { ApiException, apiClient, apiGet, apiPost, mayPass, Unreached } from '../core/api';
+import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
+import { sendLeft } from '../core/leftSaves';
 import { resolveMediaUrl, smallPictureUrl } from '../core/media';
-import { secondsAgo } from '../core/SendLater';
+import { unanswered } from '../core/saves';
 import { onOtherMember } from '../core/session';
-import { preferences } from '../platform/preferences';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
 export type TrainingJourney = ReturnType<typeof readJourney>;
@@ -108,30 +108,7 @@ export function readJourney({ modules, next, rank_code, is_manager, summary, lea
   };
 }
 
-/** Lessons that were finished while the network was away: they wait on the phone until the server has them. */
-const finishedKey = () => `finished_lessons_${apiClient.currentUser?.id}`;
-const finishedLessons = (key: string): Json[] => JSON.parse(preferences.text(key) ?? '[]');
-
-async function sendFinished(lesson: Json): Promise<Json> {
-  const key = finishedKey();
-  const others = () => finishedLessons(key).filter(({ lesson_id }) => lesson_id !== lesson.lesson_id);
-  const keep = (lessons: Json[]) =>
-    lessons.length ? preferences.set(key, JSON.stringify(lessons)) : preferences.remove(key);
-  keep([...others(), lesson]);
-  const { at, ...progress } = lesson;
-  try {
-    const answer = await apiPost(
-      '/v1/academy/progress.php',
-      { ...progress, ago: at && secondsAgo(at) },
-      { background: true },
-    );
-    keep(others());
-    return answer;
-  } catch (error) {
-    if (error instanceof ApiException && !mayPass(error)) keep(others());
-    throw error;
-  }
-}
+const progressPath = '/v1/academy/progress.php';
 
 /** Holds the journey as last read: every screen of the academy draws from it, and follows when it is read again. */
 export class JourneyStore {
@@ -149,10 +126,7 @@ export class JourneyStore {
   async fetchJourney(): Promise<TrainingJourney> {
     const turn = ++this.asked;
     const { token } = apiClient;
-    for (const lesson of finishedLessons(finishedKey()))
-      await sendFinished(lesson).catch((error) => {
-        if (error instanceof Unreached) throw error;
-      });
+    if (unanswered.sentTo(progressPath).length) await sendLeft(); // what was finished opens the next
     const journey = readJourney(
       await apiGet('/v1/academy/list.php', { lang: appLanguage.code, ...(this.leader && { leader: this.leader }) }),
     );
@@ -166,12 +140,13 @@ export class JourneyStore {
     return this.journey?.modules.find((module) => module.id === id);
   }
 
-  /** Whole seconds. The answer's `module.is_complete` is true when this lesson was its last. */
+  /**
+   * Whole seconds. The answer's `module.is_complete` is true when this lesson was its last. What was finished without a
+   * network waits for one.
+   */
   saveLessonProgress(lesson_id: number, position: number, duration: number, completed = false): Promise<Json> {
     const progress = { lesson_id, position, duration, completed };
-    return completed
-      ? sendFinished({ ...progress, at: Date.now() })
-      : apiPost('/v1/academy/progress.php', progress, { background: true });
+    return apiPost(progressPath, progress, completed ? { later: true } : { background: true });
   }
 }
 export const journeyStore = new JourneyStore();

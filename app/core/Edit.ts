@@ -16,6 +16,9 @@ export class Edit {
   private was: Json;
   /** What was sent last, and went unanswered: it may have arrived. */
   private lost: Json | undefined = undefined;
+  /** What is on its way, and all that the form held then. */
+  private sent: Json | undefined = undefined;
+  private held = '';
   /** What a new thing was saved with already, when it is being put right. */
   private made: Json | undefined = undefined;
   /** What somebody else has made of fields meanwhile, as the member has read it. */
@@ -62,9 +65,12 @@ export class Edit {
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {
-    return { was: this.before(this.changes()), lost: this.lost, seen: this.seen, clientId: this.clientId };
+    const { seen, clientId, held } = this;
+    // What was entered after a save is not in it.
+    const hasMore = held !== '' && held !== JSON.stringify(this.now());
+    return { was: this.before(this.changes()), lost: this.lost ?? this.sent, seen, clientId, hasMore };
   }
-  resume({ was, lost, seen = {}, clientId = this.clientId }: Edit['kept']): void {
+  resume({ was, lost, seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
     this.was = { ...this.was, ...was };
     Object.assign(this, { lost, seen, clientId });
   }
@@ -78,6 +84,7 @@ export class Edit {
   }
 
   private async sendOnce<Answer>(sent: Json, post: () => Promise<Answer>): Promise<Answer> {
+    Object.assign(this, { sent, held: JSON.stringify(this.now()) });
     try {
       const answer = await post();
       this.was = { ...this.was, ...sent };
@@ -89,6 +96,8 @@ export class Edit {
       this.seen = { ...this.seen, ...stands };
       if (errors?.told) this.told = toText(errors.told);
       throw error;
+    } finally {
+      this.sent = undefined;
     }
   }
 

@@ -46,11 +46,11 @@ const text = textTable({
   notSent: { am: 'መላክ አልተቻለም', en: 'Upload error', om: 'Erguu hin dandeenye', ti: 'ምስዳድ ኣይተኻእለን' },
 });
 
-type SaveHook = (path: string, background: boolean) => void;
+type SaveHook = (path: string, background: boolean, answer: Json) => void;
 const saveHooks = new Set<SaveHook>();
 /**
- * Told the path of every call with which this phone has changed something on the server, and whether nobody waited for it;
- * returns how to stop.
+ * Told the path of every call with which this phone has changed something on the server, whether nobody waited for it, and
+ * what was answered; returns how to stop.
  */
 export function onSaved(hook: SaveHook): () => void {
   saveHooks.add(hook);
@@ -133,7 +133,8 @@ async function call(
       hold,
     });
     const decoded = decodeApiResponse(status, body, token);
-    if (!isRead) for (const hook of saveHooks) hook(path, background && !later);
+    // Another member may have signed in meanwhile.
+    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, background && !later, decoded);
     return decoded;
   } catch (error) {
     if (error instanceof ApiException) throw error;

@@ -1,20 +1,21 @@
 import type { Json } from '../../common/json';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, mayPass, newKey, sendAgain } from './api';
+import { ApiException, apiClient, mayPass, newKey, sendAgain, Unreached } from './api';
 import { navigator } from './navigator';
 import { showReturnedSaves, wordsOf } from './returnedSaves';
 import { type Save, thingOf, unanswered } from './saves';
 
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
- * save, and comes back only when that is refused. One with files that are still to follow stays where it is.
+ * save, and comes back only when that is refused. One with files that were still to follow, or with more than was saved,
+ * stays where it is.
  */
 function takeDrafts(save: Save): Save {
   const { client_id } = JSON.parse(save.text);
   if (!client_id || save.drafts) return save;
   const keys = preferences
     .keysWith(`"clientId":"${client_id}"`)
-    .filter((key) => save.isForm || !preferences.text(key)?.includes('"hasFiles":true'));
+    .filter((key) => !(save.isForm ? /"hasMore":true/ : /"has(Files|More)":true/).test(preferences.text(key) ?? ''));
   const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
   const taken = { ...save, drafts };
   unanswered.keep(taken);
@@ -36,6 +37,7 @@ function refuse(save: Save, { message, stands }: ApiException): void {
 const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
 
 let underWay: Promise<void> | undefined;
+let next: ReturnType<typeof setTimeout> | undefined;
 /**
  * Sends what was left when the phone ended the app, and what nobody waits for, in the order in which it was saved. Pages
  * that show it read anew. What is refused comes back to the member.
@@ -50,12 +52,14 @@ async function sendAll(): Promise<void> {
   takeOldStores(member);
   unanswered.look();
   for (const save of unanswered.left.map(takeDrafts)) {
-    if (save.refused || apiClient.currentUser?.id !== member) continue;
+    // Meanwhile the member may have saved another one in its place, or signed out.
+    if (save.refused || !unanswered.left.some(({ key }) => key === save.key)) continue;
     try {
       await sendAgain(save);
       unanswered.end(save, member);
     } catch (error) {
       if (!(error instanceof ApiException)) throw error;
+      if (error instanceof Unreached) break; // nor do the others get through
       if (mayPass(error)) continue;
       if (isNothingLost(save, error)) unanswered.end(save, member);
       else refuse(save, error);
@@ -63,7 +67,8 @@ async function sendAll(): Promise<void> {
     navigator.leftUnanswered++;
   }
   void showReturnedSaves();
-  if (unanswered.left.some(({ refused }) => !refused)) setTimeout(sendLeft, 60_000);
+  clearTimeout(next);
+  if (unanswered.left.some(({ refused }) => !refused)) next = setTimeout(sendLeft, 60_000);
 }
 
 /** Apps from before kept each kind of these in a store of its own. */

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { Json } from '../../common/json';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { apiClient } from './client';
@@ -25,10 +25,14 @@ export interface Save {
   drafts?: Record<string, string>;
 }
 
-/** A record's number, a ticket's code or a form's own id, and the fields: "on" and "off" are about the same thing. */
+/**
+ * A form's own id, or a record's number, a ticket's code, a day, and the fields: "on" and "off" are about the same thing.
+ */
 export function thingOf(path: string, fields: Iterable<[string, unknown]>): string {
   const named = [...fields].filter(([name]) => !/^(was|seen|ago)$/.test(name));
-  const isTold = (name: string) => /(^|_)(id|code|key)$|^action$/.test(name);
+  const form = named.find(([name]) => name === 'client_id');
+  if (form) return JSON.stringify([path, form[1]]);
+  const isTold = (name: string) => /(^|_)(id|code|key|number|area)$|^action$|Index$/.test(name);
   return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
 }
 
@@ -64,6 +68,11 @@ class UnansweredSaves {
 
   constructor() {
     makeAutoObservable<this, 'own' | 'lost'>(this, { own: false, lost: false, kept: observableRef, left: false });
+    reaction(
+      () => apiClient.currentUser?.id,
+      () => this.look(),
+      { fireImmediately: true },
+    );
   }
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
@@ -82,6 +91,11 @@ class UnansweredSaves {
   /** Finds what lies on this phone of the member who is signed in. */
   look(): void {
     this.kept = storedOf(apiClient.currentUser?.id);
+  }
+  /** What was saved at this path and the server has not heard of yet: screens count it already. */
+  sentTo(path: string): Json[] {
+    const saves = this.kept.filter((save) => save.path === path && !save.refused);
+    return saves.map(({ text, at }) => ({ ...JSON.parse(text), at }));
   }
   /** Nobody sees to them any more: they go with the next chance, and lists show that they are on their way. */
   get left(): Save[] {
@@ -103,6 +117,14 @@ class UnansweredSaves {
     if (!isKept || !apiClient.currentUser) return;
     this.keep({ ...save, from: pageNow() });
     if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
+  }
+
+  /** For what waits until an earlier one is through: it lies on the phone already. Whoever notes it sends it, or ends it. */
+  note(path: string, body: Json, key: string): Save {
+    const thing = thingOf(path, Object.entries(body));
+    const save = { key, path, text: JSON.stringify(body), at: Date.now(), thing };
+    this.begin(save, 0, true, []);
+    return save;
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */

@@ -56,6 +56,12 @@ export async function startPhone<Parts>(address: string, name: string, load: () 
   return { ...parts, apiClient, open, store };
 }
 
+/** The phone ends the app: what it has kept by now is all that remains. Its drafts follow what is typed. */
+export async function storeAfterEnd({ store }: { store: object }): Promise<object> {
+  await new Promise((resolve) => setTimeout(resolve, 250));
+  return Object.assign(new Store(), store);
+}
+
 /** What the phones save meanwhile (at this path) arrives, but no answer comes back. */
 export async function withoutAnswers<Result>(work: () => Promise<Result>, path = ''): Promise<Result> {
   const { fetch } = globalThis;

@@ -66,7 +66,7 @@ export class RecognitionChannelState {
 }
 
 async function sendApplaud(recipient_id: number, name: string): Promise<string> {
-  const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id }, { passing: true });
+  const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id });
   const total = toIntOrZero(answer.total_applauds);
   return stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name, n: total });
 }

@@ -1,18 +1,21 @@
 import { makeAutoObservable, when } from 'mobx';
 import { type Json, toText } from '../../common/json';
-import type { ListedLeg } from '../../common/network/leg';
 import { type ApiException, apiClient, apiPost, apiUploadBytes, mayPass } from '../core/api';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
-import { keepTick } from '../core/ticks';
-import { isAway } from '../platform/network';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import type { LegConfig } from './legConfigs';
 import { legLabel, type MemberLegs, myLegs } from './myLegs';
 
 const path = '/v1/legs/save.php';
+
+/** By the server's names, only what is there. */
+const lookOf = ({ name, color }: Partial<LegConfig>): Json => ({
+  ...(name !== undefined && { team_name: name }),
+  ...(color !== undefined && { color }),
+});
 
 /**
  * Sends what was edited, each leg for itself, and goes on when the screen has closed. What the server has not accepted
@@ -23,18 +26,15 @@ class LegEdits {
   private readonly photos = new Map<string, File>();
   private readonly running = new Map<string, Promise<void>>();
   private readonly failed = new Set<number>();
-  /** What was sent of a leg without an answer: it may have arrived. */
-  private readonly tried = new Map<number, Json[]>();
+  /** What was sent of a leg and is not answered: it may have arrived. */
+  private readonly sent = new Map<number, Json>();
   /** Another phone has changed the same: only the member puts these in its place. */
   private readonly overtaken = new Set<number>();
 
-  /** Takes from the phone what lies there of a leg for the case that it ends the app. */
-  private readonly letGo = new Map<number, () => void>();
-
   constructor(readonly legs: MemberLegs) {
-    makeAutoObservable<this, 'timers' | 'photos' | 'letGo'>(
+    makeAutoObservable<this, 'timers' | 'photos' | 'sent'>(
       this,
-      { legs: false, timers: false, photos: false, letGo: false },
+      { legs: false, timers: false, photos: false, sent: false },
       { autoBind: true },
     );
   }
@@ -107,32 +107,28 @@ class LegEdits {
       if (this.photos.has(edits.photo ?? '')) delete edits.photo;
       // Another member may have signed in meanwhile.
       if (!legs.shown || !Object.keys(edits).length) return;
-      const { name, color, photo } = edits;
-      const sent: Partial<Record<keyof ListedLeg, unknown>> = { team_name: name, color, photo_url: photo };
-      const tried = this.tried.get(leg) ?? [];
+      const { photo } = edits;
+      const [look, seen] = [lookOf(edits), lookOf(legs.readOf(leg) ?? {})];
+      // Whether what went unanswered before has arrived or not, this takes its place.
+      const lost = Object.entries(this.sent.get(leg) ?? {}).filter(([name, value]) => value !== look[name]);
+      const was = { ...seen, ...Object.fromEntries(lost) };
+      this.sent.set(leg, look);
       try {
-        const read = legs.readOf(leg);
-        const was = read && { team_name: read.name, color: read.color };
-        const body = { leg_number: leg, ...sent, was, ...(tried.length && { tried }) };
-        this.letGo.set(leg, keepTick(`leg ${leg}`, path, body));
-        await apiPost(path, body);
+        await apiPost(path, { leg_number: leg, ...look, photo_url: photo, was, seen, client_id: `leg ${leg}` });
       } catch (error) {
-        const { statusCode } = error as ApiException;
-        if (!mayPass(error as ApiException)) this.letGo.get(leg)?.();
+        if (!mayPass(error as ApiException)) this.sent.delete(leg);
         // The member reads what stands there now: the next try replaces that.
-        if (statusCode === 409) {
+        if ((error as ApiException).statusCode === 409) {
           this.overtaken.add(leg);
           await legs.load();
         }
-        if (!statusCode || isAway(statusCode)) this.tried.set(leg, [...tried, sent].slice(-5));
         const now = legs.edits[leg];
         // Another phone's photo has taken its place on the server: the next try sends the picture again.
         if (photo && now?.photo === photo && (error as ApiException).errors?.photo_url)
           now.photo = legs.sentPhotos[photo] ?? photo;
         throw error;
       }
-      this.letGo.get(leg)?.();
-      this.tried.delete(leg);
+      this.sent.delete(leg);
       legs.accept(leg, edits);
     }
   }
@@ -182,7 +178,6 @@ class LegEdits {
 
   discard() {
     for (const timer of this.timers.values()) clearTimeout(timer);
-    for (const letGo of this.letGo.values()) letGo();
     this.failed.clear();
     this.legs.edits = {};
   }

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { apiClient } from '../core/api';
+import { unanswered } from '../core/saves';
 import { readAppInfo } from '../platform/appInfo';
 import { lockPortrait } from '../platform/display';
 import { preferences } from '../platform/preferences';
@@ -27,15 +28,20 @@ export function startServices(): void {
   preferences.onOtherWindow((key) => {
     if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
   });
+  const sendLeft = () => import('../core/leftSaves').then((left) => left.sendLeft()).catch(() => {});
   // What was saved and could not be sent yet goes with the first chance, whatever page is open.
+  reaction(
+    () => apiClient.reachable && unanswered.left.length > 0,
+    (isLeft) => void (isLeft && sendLeft()),
+    { fireImmediately: true },
+  );
   reaction(
     () => apiClient.reachable && apiClient.currentUser?.id,
     (member) => {
       if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
       const has = (...names: string[]) => names.some((name) => preferences.text(`${name}_${member}`));
-      // The last five are of apps from before.
-      if (has('saves', 'ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'))
-        import('../core/leftSaves').then(({ sendLeft }) => sendLeft()).catch(() => {});
+      // Of apps from before.
+      if (has('ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons')) void sendLeft();
       if (has('social_session'))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (has('unsent_messages')) import('../messenger/outbox').catch(() => {});

@@ -17,7 +17,6 @@ export const journeyFields = {
   ...each(journeyTexts, () => text(200)),
   material_ready: flag(),
   schedule_set: flag(),
-  /** In the order in which they were marked. */
   completed_days: list(journeyDays, count(journeyDays)),
 };
 export type JourneyFields = FieldsOf<typeof journeyFields>;

@@ -44,7 +44,7 @@ export async function fetchLessonWords(id: number): Promise<LessonWords> {
   };
 }
 
-/** Each tap counts, also after one whose answer was lost. */
+/** Each tap counts, also after one whose answer was lost: it is meant for the order that is seen. */
 export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
   apiPost(path, { action: 'lesson_move', id, by }, { sameFor: 0, passing: true });
 

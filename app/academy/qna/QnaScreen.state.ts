@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { questionFields } from '../../../common/academy/question';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
-import { ApiException, apiClient, apiGet, apiPost, newKey } from '../../core/api';
+import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { messageOf } from '../../core/loading';
@@ -109,17 +109,16 @@ export class QnaScreenState {
 
   async answerQuestion({ id, question }: QnaQuestion) {
     const draft = makeAutoObservable({ text: '' });
-    const client_id = newKey();
-    const answered = await showAnswerSheet({ id, question }, draft, async () => {
+    const edit = new Edit(() => ({ answer: draft.text.trim() }));
+    const send = async () => {
       try {
-        // By this sheet's id the server puts these words in the place of those of which it never heard that they arrived.
-        const answer = { question_id: id, answer: draft.text.trim(), client_id };
-        await apiPost('/v1/qna/answer.php', answer);
+        await edit.send((answer) => apiPost('/v1/qna/answer.php', { question_id: id, ...answer }));
       } catch (error) {
         void this.loadQuestions(); // somebody else may have answered it
         throw error;
       }
-    });
+    };
+    const answered = await showAnswerSheet({ id, question }, draft, send, edit);
     if (!answered) return;
     showFloatingSnack(qnaText('answer_sent'));
     await this.loadQuestions();

@@ -1,5 +1,6 @@
 import { answerFields, questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
+import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
@@ -35,25 +36,28 @@ const AskForm = observer(({ draft, send, close }: Props<Question>) => (
   </>
 ));
 
-const AnswerForm = observer(({ id, draft, send, close }: Props<{ text: string }> & { id: number }) => (
-  <>
-    <Field
-      label={qnaText('answer_hint')}
-      lines={5}
-      maxLength={longestOf(answerFields.answer)}
-      value={draft.text}
-      onText={(text) => (draft.text = text)}
-    />
-    <SaveRow
-      label={qnaText('answer_send')}
-      disabled={!draft.text.trim()}
-      draft={draft}
-      keptAs={`answer_${id}`}
-      save={send}
-      close={close}
-    />
-  </>
-));
+const AnswerForm = observer(
+  ({ id, draft, send, edit, close }: Props<{ text: string }> & { id: number; edit: Edit }) => (
+    <>
+      <Field
+        label={qnaText('answer_hint')}
+        lines={5}
+        maxLength={longestOf(answerFields.answer)}
+        value={draft.text}
+        onText={(text) => (draft.text = text)}
+      />
+      <SaveRow
+        label={qnaText('answer_send')}
+        disabled={!draft.text.trim()}
+        draft={draft}
+        keptAs={`answer_${id}`}
+        edit={edit}
+        save={send}
+        close={close}
+      />
+    </>
+  ),
+);
 
 /** Both sheets stay open until the server has taken what was written, and are true then. */
 export const showAskSheet = (draft: Question, send: Send): Promise<true | undefined> =>
@@ -68,6 +72,7 @@ export const showAnswerSheet = (
   { id, question }: Pick<QnaQuestion, 'id' | 'question'>,
   draft: { text: string },
   send: Send,
+  edit: Edit,
 ): Promise<true | undefined> =>
   navigator.sheet<true>(qnaText('answer_title'), (close) => (
     <div class={look.dialog}>
@@ -75,6 +80,6 @@ export const showAnswerSheet = (
       <p>
         <i>{qnaText('q', { question })}</i>
       </p>
-      <AnswerForm id={id} draft={draft} send={send} close={close} />
+      <AnswerForm id={id} draft={draft} send={send} edit={edit} close={close} />
     </div>
   ));

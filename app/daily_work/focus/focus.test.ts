@@ -123,7 +123,9 @@ test('what could not be sent waits on the phone for its own member, and counts i
   await open();
   expect(await recorded()).toEqual([]);
   await login('ibo', 'demo1234');
-  await vi.waitFor(() => expect(focusLog.waiting).toEqual([]));
+  expect(focusLog.waiting).toHaveLength(1);
+  await open();
+  expect(focusLog.waiting).toEqual([]);
   expect(await recorded()).toHaveLength(1);
   expect(focusLog.figures).toMatchObject({ minutes: 25, sessions: 1 });
 });

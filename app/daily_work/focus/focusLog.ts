@@ -2,8 +2,9 @@ import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf, toDate } from '../../../common/clock';
 import type { FocusFigures, SessionFields } from '../../../common/daily_work/focusSession';
 import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { apiClient, apiGet, apiPost } from '../../core/api';
-import { SendLater, secondsAgo } from '../../core/SendLater';
+import { apiClient, apiGet, apiPost, onSaved, secondsAgo } from '../../core/api';
+import { sendLeft } from '../../core/leftSaves';
+import { unanswered } from '../../core/saves';
 import { today } from '../../core/today';
 
 const path = '/v1/deep_work/sessions.php';
@@ -15,8 +16,6 @@ interface FocusSession extends SessionFields {
   began: number;
   ended: number;
 }
-
-const me = () => apiClient.currentUser?.id;
 
 const readFigures = (json: JsonOf<FocusFigures>) => {
   const minutes = (part: unknown) => (isObject(part) ? toIntOrZero(part.minutes) : 0);
@@ -39,15 +38,22 @@ const readFigures = (json: JsonOf<FocusFigures>) => {
 /** What the member has done in focus: the server's figures, and the sessions that it has not heard of yet. */
 class FocusLog {
   private known: ReturnType<typeof readFigures> | undefined = undefined;
-  private readonly unsent = new SendLater<FocusSession>('focus_sessions', (session) => this.post(session));
 
   constructor() {
-    makeAutoObservable<this, 'unsent'>(this, { unsent: false }, { autoBind: true });
-    reaction(me, () => (this.known = undefined));
+    makeAutoObservable(this, {}, { autoBind: true });
+    reaction(
+      () => apiClient.currentUser?.id,
+      () => (this.known = undefined),
+    );
+    onSaved((saved, _, answer) => saved === path && this.keep(answer));
   }
 
   get waiting(): FocusSession[] {
-    return this.unsent.waiting;
+    return unanswered.sentTo(path).map(({ at, began_ago = 0, ended_ago = 0, ...session }) => ({
+      ...(session as SessionFields & { actual_min: number }),
+      began: at - 1000 * began_ago,
+      ended: at - 1000 * ended_ago,
+    }));
   }
 
   /** The server has answered since this day began. */
@@ -73,26 +79,17 @@ class FocusLog {
   }
 
   async fetch(): Promise<Json> {
-    await this.unsent.send().catch(() => {}); // so that the figures have them
+    if (this.waiting.length) await sendLeft(); // so that the figures have them
     return apiGet(path);
   }
   keep({ data }: Json) {
     if (isObject(data)) this.known = readFigures(data);
   }
 
-  /** Keeps a session and sends it; fails when that has to wait. */
-  record(session: FocusSession): Promise<void> {
-    return this.unsent.add(session);
-  }
-
-  private async post({ began, ended, ...session }: FocusSession) {
-    const member = me();
-    const answer = await apiPost(
-      path,
-      { ...session, began_ago: secondsAgo(began), ended_ago: secondsAgo(ended) },
-      { background: true },
-    );
-    if (member === me()) this.keep(answer);
+  /** Fails when it has to wait. */
+  record({ began, ended, ...session }: FocusSession): Promise<Json> {
+    const times = { began_ago: secondsAgo(began), ended_ago: secondsAgo(ended) };
+    return apiPost(path, { ...session, ...times }, { later: true });
   }
 }
 export const focusLog = new FocusLog();

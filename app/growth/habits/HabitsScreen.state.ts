@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { makeAutoObservable, reaction } from 'mobx';
 import {
   type HabitPlanFields,
   type HabitStatus,
@@ -8,7 +8,7 @@ import {
 } from '../../../common/growth/habit';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
-import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
+import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -21,7 +21,6 @@ import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { keepTick } from '../../core/ticks';
 import { today } from '../../core/today';
 import { habitsText } from './HabitsScreen.texts';
 import {
@@ -67,7 +66,7 @@ export class HabitsScreenState {
   private current = 0;
   struggle = '';
   /** What was answered for a day without hearing that it arrived: another answer may take its place. */
-  private readonly tried = new Map<string, HabitStatus>();
+  private readonly lost = new Map<string, HabitStatus>();
   readonly loading: Loading;
   readonly posting = new Saving();
   teamMembers: TeamHabit[] = [];
@@ -85,7 +84,7 @@ export class HabitsScreenState {
 
   start() {
     const { page } = this;
-    keepForm(page, { name: 'habit_plan', edit: this.planEdit, state: this, fields: ['plan'] });
+    keepForm(page, { name: 'habit_plan', edit: this.planEdit, state: this, fields: ['plan', 'replaces'] });
     keepForm(page, { name: 'habit_struggle', edit: this.struggleEdit, state: this, fields: ['struggle'] });
     this.isPlanning = this.isPlanWritten;
     page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
@@ -99,6 +98,14 @@ export class HabitsScreenState {
   private readAnew() {
     if (!this.isPlanning || !(this.challenge || this.isPlanWritten)) void this.loadHabit();
     if (this.loadingTeam.done) void this.loadTeamHabits();
+  }
+
+  /** Kept with a plan: when that is there again, another phone may have begun the next habit. */
+  get replaces(): number | undefined {
+    return this.isPlanning && this.isPlanWritten ? this.current : undefined;
+  }
+  set replaces(habit: number | undefined) {
+    this.current = habit ?? 0;
   }
 
   private get isPlanWritten(): boolean {
@@ -124,8 +131,7 @@ export class HabitsScreenState {
   private applyHabitAnswer({ data }: Json) {
     this.challenge = isObject(data) ? parseHabitChallenge(data) : undefined;
     // A plan that is being written stays, and with it the habit whose place it was meant to take.
-    const isKept = this.isPlanning && this.isPlanWritten && this.loading.done;
-    if (!isKept) this.current = this.challenge?.id ?? 0;
+    if (!(this.isPlanning && this.isPlanWritten)) this.current = this.challenge?.id ?? 0;
     this.isPlanning = !this.challenge || (this.isPlanning && this.isPlanWritten);
   }
 
@@ -159,14 +165,11 @@ export class HabitsScreenState {
 
   async checkInHabit(dayIndex: number, status: HabitStatus) {
     const { id: habit_id, currentStreak: before = 0, checkHistory = {} } = this.challenge ?? {};
-    const day = `habit ${habit_id} ${dayIndex}`;
-    const body = { habit_id, dayIndex, status, was: { status: this.tried.get(day) ?? checkHistory[dayIndex] ?? '' } };
-    this.tried.set(day, status);
-    const answered = keepTick(day, '/v1/habits/check.php', body);
-    const isTaken = await this.postHabitAction('/v1/habits/check.php', body);
-    answered();
-    if (!isTaken) return;
-    this.tried.delete(day);
+    const day = `${habit_id} ${dayIndex}`;
+    const was = { status: this.lost.get(day) ?? checkHistory[dayIndex] ?? '' };
+    this.lost.set(day, status);
+    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status, was }))) return;
+    this.lost.delete(day);
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });
@@ -202,18 +205,20 @@ export class HabitsScreenState {
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {
-    const client_id = newKey();
-    const replied = await askForReply(struggle, async (text) => {
-      // By this dialog's id the server puts these words in the place of those of which it never heard that they arrived.
-      const body = { action: 'reply', challenge_id: struggle.id, text, client_id };
+    const draft = makeAutoObservable({ text: '' });
+    const edit = new Edit(() => ({ text: draft.text.trim() }));
+    const post = (reply: Json) =>
+      apiPost('/v1/habits/team.php', { action: 'reply', challenge_id: struggle.id, ...reply });
+    const send = async () => {
       try {
-        const answer = await apiPost('/v1/habits/team.php', body);
+        const answer = await edit.send(post);
         await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
       } catch (error) {
         void this.loadTeamHabits(); // it may wait for somebody else now
         throw error;
       }
-    });
+    };
+    const replied = await askForReply(struggle, draft, send, edit);
     if (replied) showFloatingSnack(habitsText('replied'));
   }
 }

@@ -113,8 +113,9 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   vi.mocked(askForReply).mockResolvedValueOnce(undefined);
   await leader.replyToTeamHabit(struggle);
   expect([snack.message, leader.teamPending.length]).toEqual(['', waiting]);
-  vi.mocked(askForReply).mockImplementationOnce(async (_, send) => {
-    await send('በርቱ');
+  vi.mocked(askForReply).mockImplementationOnce(async (_, draft, send) => {
+    draft.text = ' በርቱ ';
+    await send();
     return true;
   });
   await leader.replyToTeamHabit(struggle);

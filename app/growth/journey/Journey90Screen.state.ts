@@ -9,7 +9,7 @@ import {
   routineFields,
 } from '../../../common/growth/routines';
 import type { Json } from '../../../common/json';
-import { apiClient, apiGet, apiPost } from '../../core/api';
+import { apiClient, apiGet, apiPost, newKey, onSaved } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -17,16 +17,16 @@ import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { type Save, unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { keepTick } from '../../core/ticks';
 import { daysSince, today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
 import { journeyText } from './Journey90Screen.texts';
-import { daysOf, type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
+import { type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
 
@@ -56,13 +56,16 @@ export class Journey90ScreenState {
   private underWay: Promise<boolean> | undefined = undefined;
   /** The member has read what was refused, and wants it all the same. */
   private knowingly = false;
-  /** All days that were ever marked here: of these this phone decides, others may have been marked on another. */
-  private readonly seenDays = new Set<number>();
+  /**
+   * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
+   * marked on another.
+   */
+  private readonly touchedDays = new Set<number>();
+  /** What was marked while a call was under way. */
+  private next: Save | undefined = undefined;
   /** Routines were changed that would be lost with the page. */
   private edited = false;
   private readonly member = apiClient.currentUser?.id;
-  /** Takes from the phone what lies there for the case that it ends the app. */
-  private letGo: (() => void) | undefined = undefined;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -72,13 +75,14 @@ export class Journey90ScreenState {
   start() {
     const { page } = this;
     page.beforeBack = () => {
-      if (staysWhileSaving({ busy: this.saving.busy || this.counts.busy })) return true;
+      if (staysWhileSaving(this.saving)) return true;
       if (!this.unsaved && !this.edited) return false;
       void this.leave();
       return true;
     };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
-    page.onClose(() => apiClient.currentUser?.id === this.member && this.letGo?.());
+    page.onClose(() => this.next && unanswered.end(this.next));
+    page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
     onSeenAgain(page, this.loadJourney);
     return this.loadJourney();
@@ -94,8 +98,9 @@ export class Journey90ScreenState {
     const keep = ([journey, routines]: Json[]) => {
       this.take(readJourney(journey?.data ?? {}), this.unsaved || this.saving.busy);
       this.applyJourneyRoutines(routines?.data ?? {});
-      if (!this.loading.done)
-        keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
+      if (this.loading.done) return;
+      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
+      keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
       Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
@@ -115,8 +120,22 @@ export class Journey90ScreenState {
       takeUntouched(journey.texts, stored.texts, texts);
       takeUntouched(journey, stored, { materialReady, scheduleSet });
       journey.totalParticipants = totalParticipants;
-      if (!areDaysChanging) journey.completedDays = completedDays;
+      if (areDaysChanging) return;
+      journey.completedDays = completedDays;
+      this.touchedDays.clear();
     });
+  }
+
+  /** What was written before the start and the server doesn't have yet, by its names. */
+  get written(): Json {
+    const { was } = this.edit.kept;
+    return Object.fromEntries(Object.entries(writtenOf(this.journey)).filter(([name]) => name in was));
+  }
+  set written(written: Json) {
+    if (this.journey.isLocked) return;
+    const { texts, materialReady, scheduleSet } = readJourney({ ...writtenOf(this.journey), ...written });
+    Object.assign(this.journey, { texts, materialReady, scheduleSet });
+    this.unsaved = true;
   }
 
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
@@ -137,7 +156,10 @@ export class Journey90ScreenState {
   }
 
   private get days() {
-    return { ...daysOf(this.journey), seen_days: [...this.seenDays] };
+    const { isLocked: is_locked, startDate, completedDays } = this.journey;
+    const seen_days = [...this.touchedDays];
+    const completed_days = seen_days.filter((day) => completedDays.includes(day));
+    return { is_locked, start_date: startDate || null, completed_days, seen_days };
   }
 
   /**
@@ -145,25 +167,12 @@ export class Journey90ScreenState {
    * one never wins. What has not been loaded is not saved.
    */
   saveJourney(): Promise<boolean> {
-    if (this.unsaved && this.loading.done) this.keepUnsaved();
+    if (this.underWay && this.unsaved && this.journey.isLocked)
+      this.next = unanswered.note(path, { was: {}, client_id: this.edit.clientId, ...this.days }, newKey());
     this.underWay ??= this.sendJourney().finally(() => {
       this.underWay = undefined;
     });
     return this.underWay;
-  }
-
-  /**
-   * When the phone ends the app before the server has it, it is sent at the next start: only the days that were marked or
-   * taken back here since the last answer, for the others may have changed by then.
-   */
-  private keepUnsaved() {
-    const { was } = this.edit.kept;
-    const written = Object.entries(writtenOf(this.journey)).filter(([name]) => name in was);
-    const changes = { ...Object.fromEntries(written), was };
-    const [now, before] = [this.journey.completedDays, this.stored.completedDays];
-    const completed_days = now.filter((day) => !before.includes(day));
-    const seen_days = [...completed_days, ...before.filter((day) => !now.includes(day))];
-    this.letGo = keepTick('journey', path, { ...changes, ...this.days, completed_days, seen_days });
   }
 
   private async sendJourney(): Promise<boolean> {
@@ -183,7 +192,6 @@ export class Journey90ScreenState {
       this.tryAgain();
       return false;
     }
-    this.letGo?.();
     return true;
   }
 
@@ -204,7 +212,6 @@ export class Journey90ScreenState {
 
   /** Shows at once what the member has changed, and saves it. */
   private change(changes: Partial<JourneyRecord>): Promise<boolean> {
-    for (const day of [...this.journey.completedDays, ...(changes.completedDays ?? [])]) this.seenDays.add(day);
     Object.assign(this.journey, changes);
     this.unsaved = true;
     return this.saveJourney();
@@ -293,7 +300,6 @@ export class Journey90ScreenState {
       const days = { ...this.days, is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
       this.unsaved = false;
-      this.letGo?.();
       this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });
@@ -323,12 +329,7 @@ export class Journey90ScreenState {
   private async logRoutineStep(routine: JourneyRoutine, step: 1 | -1) {
     const { id, target_count } = routine;
     const count = this.countOf(routine) + step;
-    if (!id || count < 0 || count > target_count) return;
-    const logged = new Saving();
-    await logged.run(() => this.counts.logRoutineStep(this.journey.currentDay, id, step));
-    if (!logged.error) return;
-    showFailure(journeyText('not_saved', { why: logged.error }));
-    void this.loadJourney(); // it may have arrived: the next tap would count twice
+    if (id && count >= 0 && count <= target_count) await this.counts.log(this.journey.currentDay, id, step);
   }
 
   /** Marks a day as completed, or takes that back. */
@@ -336,6 +337,7 @@ export class Journey90ScreenState {
     const { isLocked, currentDay, completedDays } = this.journey;
     if (!isLocked) return;
     if (day > currentDay) return showFailure(journeyText('future_day'));
+    this.touchedDays.add(day);
     const others = completedDays.filter((each) => each !== day);
     void this.change({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
   }
@@ -346,6 +348,7 @@ export class Journey90ScreenState {
     if (!isLocked || this.completing) return;
     const next = Math.min(day + 1, journeyDays);
     this.completing = true;
+    this.touchedDays.add(day);
     const saved = await this.change({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
     this.completing = false;
     if (!saved) return;

@@ -1,100 +1,61 @@
 import { makeAutoObservable } from 'mobx';
-import { toObject } from '../../../common/json';
+import { type Json, toObject } from '../../../common/json';
 import { apiPost, newKey } from '../../core/api';
-import { keepTick } from '../../core/ticks';
+import { unanswered } from '../../core/saves';
 
 const path = '/v1/journey90/routines.php';
 
 const keyOf = (day: number, routine: number | undefined) => `${day} ${routine}`;
 
-/** Steps that are sent together. They lie on the phone until the member knows what came of them. */
-interface Steps {
-  by: number;
-  key: string;
-  body: object;
-  known: () => void;
-}
-
 /** How often a member has done each routine, by the journey's days. */
 export class RoutineCounts {
   private readonly stored = new Map<string, number>();
-  /** Steps up and down that the server has not answered yet. */
-  private readonly steps = new Map<string, number>();
-  private readonly sending = new Set<string>();
-  /** Those of them that go next. */
-  private readonly next = new Map<string, Steps>();
-  /** What was sent without an answer: until the count is read again, the same step is the same call. */
-  private readonly unanswered = new Map<string, Steps>();
+  /** The last step that was made here, until it is answered or has to wait. */
+  private last: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    makeAutoObservable<this, 'next' | 'unanswered'>(this, { next: false, unanswered: false });
+    makeAutoObservable<this, 'last'>(this, { last: false }, { autoBind: true });
+  }
+
+  /** Steps up and down that the server has not answered yet, by place. */
+  private get steps(): Map<string, number> {
+    const steps = new Map<string, number>();
+    for (const { day_number, routine_id, by } of unanswered.sentTo(path).filter(({ action }) => action === 'log')) {
+      const place = keyOf(day_number, routine_id);
+      steps.set(place, (steps.get(place) ?? 0) + by);
+    }
+    return steps;
   }
 
   /** The server's counts of a day, by the routines' ids. Nobody can tell whether they know of a step that is on its way. */
   keep(day: number, counts: unknown) {
     for (const [id, count] of Object.entries(toObject(counts))) {
       const place = keyOf(day, Number(id));
-      if (/^\d+$/.test(id) && !this.sending.has(place)) this.keepOne(place, count);
+      if (typeof count === 'number' && !(this.steps.has(place) && this.stored.has(place)))
+        this.stored.set(place, count);
     }
   }
-  private keepOne(place: string, count: unknown) {
-    if (typeof count !== 'number') return;
-    this.stored.set(place, Math.trunc(count));
-    this.unanswered.delete(place);
+  /** What was answered to a step, whenever it was sent. */
+  take(saved: string, _: boolean, { data }: Json) {
+    const { day_number, routine_id, count } = toObject(data);
+    if (saved === path && typeof count === 'number') this.stored.set(keyOf(day_number, routine_id), count);
   }
 
   of(day: number, routine: number | undefined): number {
-    const key = keyOf(day, routine);
-    return Math.max(0, (this.stored.get(key) ?? 0) + (this.steps.get(key) ?? 0));
-  }
-
-  get busy(): boolean {
-    return this.sending.size > 0;
-  }
-
-  private addToNext(day: number, routine: number, step: 1 | -1) {
     const place = keyOf(day, routine);
-    const before = this.next.get(place);
-    const by = (before?.by ?? 0) + step;
-    const lost = this.unanswered.get(place);
-    const isAgain = !before && lost?.by === by;
-    if (isAgain) this.unanswered.delete(place); // what is tapped after it is another step
-    const key = before?.key ?? (isAgain ? lost.key : newKey());
-    const body = { action: 'log', routine_id: routine, day_number: day, by, client_id: key };
-    this.next.set(place, { by, key, body, known: keepTick(`routine ${key}`, path, body, key) });
+    return Math.max(0, (this.stored.get(place) ?? 0) + (this.steps.get(place) ?? 0));
   }
 
   /**
-   * Shows a step at once. It is added to what the server has, where another phone counts, too; one call at a time. What
-   * the server does not take goes back.
+   * Shows a step at once, and adds it to what the server has, where another phone counts, too. One goes after the other;
+   * without a network they wait for it.
    */
-  async logRoutineStep(day: number, routine: number, step: 1 | -1): Promise<void> {
-    const place = keyOf(day, routine);
-    const add = (by: number) => this.steps.set(place, (this.steps.get(place) ?? 0) + by);
-    add(step);
-    this.addToNext(day, routine, step);
-    if (this.sending.has(place)) return;
-    this.sending.add(place);
-    let steps: Steps | undefined;
-    try {
-      for (;;) {
-        steps = this.next.get(place);
-        this.next.delete(place);
-        if (!steps?.by) return;
-        const { data } = await apiPost(path, steps.body, { key: steps.key, sameFor: 0 });
-        steps.known();
-        add(-steps.by);
-        this.keepOne(place, toObject(data).count);
-      }
-    } catch (error) {
-      this.next.get(place)?.known();
-      this.next.delete(place);
-      this.steps.delete(place);
-      if (steps) this.unanswered.set(place, steps);
-      throw error;
-    } finally {
-      steps?.known();
-      this.sending.delete(place);
-    }
+  log(day_number: number, routine_id: number, by: 1 | -1): Promise<unknown> {
+    const client_id = newKey();
+    const step = { action: 'log', routine_id, day_number, by, client_id };
+    unanswered.note(path, step, client_id);
+    const send = () => apiPost(path, step, { later: true, key: client_id }).catch(() => {});
+    this.last = this.last.then(send);
+    return this.last;
   }
 }

@@ -3,7 +3,9 @@ import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
+import { sendLeft } from '../../core/leftSaves';
 import { createState, Page } from '../../core/page';
+import { unanswered } from '../../core/saves';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
@@ -33,7 +35,9 @@ async function open() {
   return state;
 }
 const stored = async () =>
-  database.row(sql`select * from journeys where member_id = ${apiClient.currentUser?.id ?? 0}`);
+  database.row(sql`
+    select *, array(select unnest(completed_days) order by 1) as completed_days
+    from journeys where member_id = ${apiClient.currentUser?.id ?? 0}`);
 /** No call of which this is true gets through. */
 const breakCalls = (fails: (url: string) => boolean) =>
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
@@ -150,7 +154,7 @@ test('days and counts follow each other to the server, however quickly they are 
   expect(await otherPhone.saveJourney()).toBe(true);
   state.completeJourneyDay(1);
   expect(await state.saveJourney()).toBe(true);
-  expect(state.journey.completedDays).toEqual([3, 4]);
+  expect(state.journey.completedDays.toSorted()).toEqual([3, 4]);
   state.completeJourneyDay(4);
   state.completeJourneyDay(1);
 
@@ -159,21 +163,17 @@ test('days and counts follow each other to the server, however quickly they are 
   pause = 300;
   await Promise.all([1, 2, 3, 4].map(() => state.raiseRoutineCount(invite)));
   await state.lowerRoutineCount(invite);
+  expect(state.countOf(invite)).toBe(2);
+  // Without a network they count, too, and each goes once.
   breakCalls((url) => url.includes('routines'));
   await state.raiseRoutineCount(invite);
-  expect(state.countOf(invite)).toBe(2);
   vi.restoreAllMocks();
-  await state.lowerRoutineCount(invite);
-  await withoutAnswers(() => state.raiseRoutineCount(invite));
-  await vi.waitFor(() => expect(state.countOf(invite)).toBe(2));
-  await state.raiseRoutineCount(invite); // the same once more is another one, now that the first is seen
-  expect(state.countOf(invite)).toBe(3);
-  // Of two quick taps after a lost answer, the first is the same step and the second another one.
-  const lower = () => state.counts.logRoutineStep(5, invite.id as number, -1);
-  await expect(withoutAnswers(lower)).rejects.toThrow();
-  await Promise.all([lower(), lower()]);
-  expect(state.countOf(invite)).toBe(1);
-  await state.raiseRoutineCount(invite);
+  await withoutAnswers(() => state.lowerRoutineCount(invite));
+  await state.loadJourney();
+  expect(state.countOf(invite)).toBe(2);
+  await sendLeft();
+  expect([(await open()).countOf(invite), unanswered.kept]).toEqual([2, []]);
+  await vi.waitFor(() => expect(state.countOf(invite)).toBe(2)); // what was answered late is read anew
 
   await Promise.all([state.completeCurrentDay(), state.completeCurrentDay()]);
   expect(snack.message).toMatch('ቀን 5 ተጠናቋል');
@@ -183,7 +183,7 @@ test('days and counts follow each other to the server, however quickly they are 
   // The calendar has not moved on; what was done ahead is there when the day is.
   const later = await open();
   expect([later.journey.currentDay, later.countOf(invite)]).toEqual([5, 2]);
-  expect(later.journey.completedDays).toEqual([3, 1, 5]);
+  expect(later.journey.completedDays.toSorted()).toEqual([1, 3, 5]);
   await later.completeCurrentDay();
   expect(later.countOf(invite)).toBe(1);
 });
@@ -208,7 +208,7 @@ test.each([
   state.completeJourneyDay(2);
   await Promise.all([read, state.saveJourney()]);
   expect((await stored())?.completed_days).toEqual([1, 2]);
-  expect(state.journey.completedDays).toEqual([1, 2]);
+  expect(state.journey.completedDays.toSorted()).toEqual([1, 2]);
 });
 
 test('the last day is saved like the others, and nobody is congratulated for days that were not done', async () => {

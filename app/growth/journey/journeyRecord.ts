@@ -9,7 +9,6 @@ export interface JourneyRecord {
   startDate: string;
   /** 1 to 90. */
   currentDay: number;
-  /** In the order in which they were marked. */
   completedDays: number[];
   materialReady: boolean;
   scheduleSet: boolean;
@@ -35,14 +34,3 @@ export const writtenOf = ({
   scheduleSet: schedule_set,
   texts,
 }: JourneyRecord): Omit<JourneyFields, 'completed_days'> => ({ material_ready, schedule_set, ...texts });
-
-/** Which days are done; the server counts them. */
-export const daysOf = ({
-  isLocked,
-  startDate,
-  completedDays,
-}: JourneyRecord): Pick<ListedJourney, 'is_locked' | 'start_date' | 'completed_days'> => ({
-  is_locked: isLocked,
-  start_date: startDate || null,
-  completed_days: completedDays,
-});

@@ -122,4 +122,5 @@ export function postMentalBankDaily(typed: DayRecord) {
   return apiPost('/v1/mental_bank/daily.php', day);
 }
 
+/** Later, another covenant may stand there. */
 export const deleteMentalBankOnServer = () => apiPost('/v1/mental_bank/delete_mental_bank.php', {}, { passing: true });

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient, apiPost, newKey } from '../../core/api';
+import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
@@ -18,7 +18,7 @@ vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 vi.mock('../../platform/links', () => ({ openLink: vi.fn(() => true) }));
 vi.mock('../../platform/sharing', () => ({ copyText: async () => true, shareText: async () => 'shared' }));
 
-const { address, database } = await startTestServer();
+const { address, database, signIn } = await startTestServer();
 const online = `${address}/api`;
 const minute = 60_000;
 const facebook = platformForName('Facebook');
@@ -142,7 +142,7 @@ test('a session lasts until a closed app starts again, and ends unrecorded with 
 test('minutes of the other phone are there when the page is seen again', async () => {
   const state = await open();
   state.page.covered = true;
-  await apiPost('/v1/social/usage.php', { action: 'add', account_id: 'tiktok', minutes: 12, key: newKey() });
+  await (await signIn('ibo')).post('/social/usage.php', { action: 'add', account_id: 'tiktok', minutes: 12 });
   expect(state.usedTotal).toBe(0);
   state.page.covered = false;
   await vi.waitFor(() => expect(state.usedTotal).toBe(12));

@@ -1,10 +1,11 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
-import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
+import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import type { SocialUsageToday } from '../../../common/outreach/social';
 import { type SocialSite, socialSites } from '../../../common/socialLinks';
-import { apiClient, apiGet, apiPost, newKey } from '../../core/api';
-import { SendLater, secondsAgo } from '../../core/SendLater';
+import { apiClient, apiGet, apiPost, newKey, onSaved, secondsAgo } from '../../core/api';
+import { sendLeft } from '../../core/leftSaves';
+import { unanswered } from '../../core/saves';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 
@@ -47,31 +48,30 @@ export const minutesBetween = (start: number, end: number): number =>
 /** Under which name the phone keeps the session that is running: its platform and start. */
 export const keptSession = (): string => `social_session_${apiClient.currentUser?.id}`;
 
-interface SocialSession {
-  /** However often it is sent, the server counts it once. */
-  key: string;
-  platform: SocialSite;
-  minutes: number;
-  /** In milliseconds since 1970. */
-  ended: number;
-}
-
 /** Today's minutes by platform, with those that the server has not heard of yet, and the daily limits. */
 class SocialUsage {
   private known: Record<string, { minutes: number; limit: number; day: string }> = {};
-  private readonly unsent = new SendLater<SocialSession>('social_sessions', (session) => this.post(session));
 
   constructor() {
-    makeAutoObservable<this, 'unsent'>(this, { unsent: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true });
     reaction(
       () => apiClient.currentUser?.id,
       () => (this.known = {}),
     );
+    onSaved((saved, _, { usage }) => {
+      if (saved !== path || !isObject(usage)) return;
+      const [name, today] = parseSocialUsage(usage);
+      this.known[name] = today;
+    });
+  }
+
+  private get waiting(): Json[] {
+    return unanswered.sentTo(path).filter(({ action }) => action === 'add');
   }
 
   minutesOn({ key }: SocialPlatform): number {
-    const here = this.unsent.waiting.filter(
-      ({ platform, ended }) => platform === key && dayOf(new Date(ended)) === today(),
+    const here = this.waiting.filter(
+      ({ account_id, at, ended_ago = 0 }) => account_id === key && dayOf(new Date(at - 1000 * ended_ago)) === today(),
     );
     const known = this.known[key];
     return here.reduce((sum, { minutes }) => sum + minutes, known?.day === today() ? known.minutes : 0);
@@ -81,16 +81,17 @@ class SocialUsage {
   }
 
   async fetchSocialUsageToday(): Promise<Json[]> {
-    await this.unsent.send().catch(() => {}); // so that the answer has them
+    if (this.waiting.length) await sendLeft(); // so that the answer has them
     return toObjects((await apiGet(path, { action: 'today' })).usage);
   }
   keep(usage: Json[]) {
     this.known = Object.fromEntries(usage.map(parseSocialUsage));
   }
 
-  /** Keeps the minutes and sends them; fails when that has to wait. */
-  addSocialUsage({ key }: SocialPlatform, minutes: number, ended: number): Promise<void> {
-    return this.unsent.add({ key: newKey(), platform: key, minutes, ended });
+  /** Fails when it has to wait. However often it is sent, the server counts it once. */
+  addSocialUsage({ key: account_id }: SocialPlatform, minutes: number, ended: number): Promise<Json> {
+    const session = { action: 'add', account_id, minutes, key: newKey(), ended_ago: secondsAgo(ended) };
+    return apiPost(path, session, { later: true });
   }
 
   /** Phones often close the app while the member is in another one: the session then lasted until it started again. */
@@ -102,13 +103,6 @@ class SocialUsage {
     preferences.remove(keptSession());
     if (away < longest * minute)
       this.addSocialUsage(platformForName(name), minutesBetween(Number(start), back), back).catch(() => {});
-  }
-
-  private async post({ key, platform, minutes, ended }: SocialSession) {
-    const member = apiClient.currentUser?.id;
-    const body = { action: 'add', account_id: platform, minutes, key, ended_ago: secondsAgo(ended) };
-    const [name, usage] = parseSocialUsage(toObject((await apiPost(path, body, { background: true })).usage));
-    if (member === apiClient.currentUser?.id) this.known[name] = usage;
   }
 
   async setSocialDailyLimit(platform: SocialPlatform, limit: number) {
