@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { waitForTurn } from '../core/crowds';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
@@ -36,7 +36,8 @@ async function post(from: string, path: string, body: Row) {
 const signIn = (from: string, password: string, query = '', identifier = 'ibo@example.org') =>
   post(from, `login.php${query}`, { identifier, password });
 
-const log = vi.spyOn(console, 'warn').mockReturnValue();
+const log = vi.fn();
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(log));
 
 /** Does it while nobody who has to wait gets a turn: they are refused afterwards. */
 async function whileAllWait(work: () => Promise<unknown>): Promise<void> {
