@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { waitForTurn } from '../core/crowds';
 import type { Row } from '../core/database';
 import { hashOf } from '../core/http';
@@ -11,26 +11,39 @@ vi.mock('../core/crowds', { spy: true });
 
 const { address, database } = await startTestServer();
 
+// No time passes while a call is worked on, however slow the machine is. When all wait for their turn, the next one's comes.
+vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+let underWay = 0;
+setInterval(() => {
+  const waiting = vi.mocked(waitForTurn).mock.settledResults.filter(({ type }) => type === 'incomplete').length;
+  if (waiting && waiting === underWay) vi.advanceTimersToNextTimer();
+}, 1);
+
 /** Calls from somewhere: a proxy on the server's own machine is believed where a call comes from. */
 async function post(from: string, path: string, body: Row) {
+  const before = Date.now();
+  underWay++;
   const response = await fetch(`${address}/api/v1/auth/${path}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'x-forwarded-for': from },
     body: JSON.stringify(body),
   });
-  return { status: response.status, answer: (await response.json()) as Row };
+  const answer = (await response.json()) as Row;
+  underWay--;
+  expect(Date.now() - before).toBeLessThan(120_000); // the server cuts off who waits for longer
+  return { status: response.status, answer };
 }
 const signIn = (from: string, password: string, query = '', identifier = 'ibo@example.org') =>
   post(from, `login.php${query}`, { identifier, password });
 
-const log = vi.spyOn(console, 'warn').mockReturnValue();
+const log = vi.fn();
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(log));
 
 /** Does it while nobody who has to wait gets a turn: they are refused afterwards. */
 async function whileAllWait(work: () => Promise<unknown>): Promise<void> {
   let refuse = (_isNext: false) => {};
-  vi.mocked(waitForTurn).mockReturnValue(new Promise<false>((resolve) => (refuse = resolve)));
-  await work();
-  vi.mocked(waitForTurn).mockReset();
+  const turn = new Promise<false>((resolve) => (refuse = resolve));
+  await vi.mocked(waitForTurn).withImplementation(() => turn, work);
   refuse(false);
 }
 
@@ -66,7 +79,7 @@ test('on a phone that a member has used before, nobody else can shut them out', 
   for (let times = 0; times < 10; times++) expect((await onPhone('guess', 'mine')).status).toBe(400);
   expect((await onPhone('demo1234', 'mine')).status).toBe(429);
   await Promise.all(guessers);
-}, 150_000); // by luck, guesses come before the new phone more than once
+}, 150_000); // more than a hundred passwords are hashed, on busy machines too
 
 test('guesses at one name are slowed down wherever they come from, more with each, also where nobody has that name', async () => {
   for (const identifier of ['trainee', 'nobody']) {

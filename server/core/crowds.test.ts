@@ -28,19 +28,28 @@ test('a thousand guesses from one place, before and after, don’t keep somebody
   expect(had).toEqual(['guesser', 'member', 'guesser']);
 });
 
-test('who guesses again with each answer doesn’t keep somebody at the same address waiting for ever', async () => {
-  vi.useFakeTimers();
-  let isIn = false;
-  const guess = async () => {
-    while (!isIn) {
-      await waitForTurn('here');
-      await new Promise((resolve) => setTimeout(resolve, 200));
-    }
-  };
-  void Promise.all([guess(), guess()]);
-  await vi.advanceTimersByTimeAsync(10_100); // one of them is just being answered
-  void waitForTurn('here').then(() => (isIn = true));
-  await vi.advanceTimersByTimeAsync(6000);
-  vi.useRealTimers();
-  expect(isIn).toBe(true);
-});
+test.each([
+  [2, 0, 10.1, 6], // one of them is just being answered
+  [1, 3, 10.1, 20],
+  [300, 0, 14.3, 20],
+])(
+  '%i before and %i after somebody at the same address, who guess again with each answer, don’t keep them waiting for ever',
+  async (before, after, comes, within) => {
+    vi.useFakeTimers();
+    const from = `behind ${before}`;
+    let isIn = false;
+    const guess = async () => {
+      while (!isIn) {
+        await waitForTurn(from);
+        await new Promise((resolve) => setTimeout(resolve, 200));
+      }
+    };
+    for (let times = 0; times < before; times++) void guess();
+    await vi.advanceTimersByTimeAsync(comes * 1000);
+    void waitForTurn(from).then(() => (isIn = true));
+    for (let times = 0; times < after; times++) void guess();
+    await vi.advanceTimersByTimeAsync(within * 1000);
+    vi.useRealTimers();
+    expect(isIn).toBe(true);
+  },
+);

@@ -4,8 +4,8 @@ interface Line {
   waiting: { from: string; go: (isNext: boolean) => void }[];
   /** How many had their turn, by where they came from. */
   turns: Map<string, number>;
-  /** Whether this turn is for the one before the last. */
-  passesLast: boolean;
+  /** How many were called from among those who wait. */
+  called: number;
 }
 /** By the address or the name at which too much was wrong. */
 const lines = new Map<string, Line>();
@@ -13,20 +13,19 @@ const longest = 500;
 
 /**
  * Where too much was wrong, answers come one by one, so many seconds after each other: all phones of a mobile network may
- * share one address with whoever guesses, and must not be refused. Next is who comes from where fewest had a turn, and of
- * those the last, so that a thousand guesses don't stand before somebody's one try. Every second turn the one before the last
- * is next: else whoever guesses again with each answer would always come first. False for who has waited behind too many.
+ * share one address with whoever guesses, and must not be refused. Next is who comes from where fewest had a turn. Of those
+ * it is the last, then the one before, and so on to the fifth, and the last again: so a thousand guesses don't stand before
+ * somebody's one try, nor do several who guess again with each answer. False for who has waited behind too many.
  */
 export async function waitForTurn(from: string, { at = from, seconds = 2 } = {}): Promise<boolean> {
-  const line: Line = lines.get(at) ?? { waiting: [], turns: new Map(), passesLast: false };
+  const line: Line = lines.get(at) ?? { waiting: [], turns: new Map(), called: 0 };
   const { waiting, turns } = line;
   /** Lets the next one go on, or sends away who would be the last. */
   const callOne = (isNext: boolean) => {
     const had = waiting.map((one) => turns.get(one.from) ?? 0);
     const fewest = Math.min(...had);
-    const last = had.flatMap((count, place) => (count === fewest ? place : [])).slice(-2);
-    if (isNext) line.passesLast = !line.passesLast;
-    const place = isNext ? last.at(line.passesLast ? 0 : -1) : had.indexOf(Math.max(...had));
+    const next = had.flatMap((count, place) => (count === fewest ? place : []));
+    const place = isNext ? (next.at(-1 - (line.called++ % 5)) ?? next[0]) : had.indexOf(Math.max(...had));
     waiting.splice(place ?? 0, 1)[0]?.go(isNext);
   };
   if (lines.has(at)) {
