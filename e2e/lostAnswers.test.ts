@@ -49,7 +49,7 @@ test('at the door, a sale and a guest whose answers were lost are known again af
   await name.fill('Almaz');
   let findAnswers = await loseAnswers(page, '/v1/tickets/orders.php');
   await create.click();
-  await page.getByText('ይህ ሽያጭ ደርሶ ሊሆን ይችላል').waitFor();
+  await page.getByRole('alert').getByText('ኢንተርኔቱ በጣም ቀርፋፋ ነው').waitFor();
   await findAnswers();
   await name.fill('Almaz Girma');
   await create.click();

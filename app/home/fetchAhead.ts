@@ -19,7 +19,8 @@ export async function fetchAhead(page: Page<object>, isTrainee: boolean): Promis
     await import('../network/trainees/MyTraineesScreen');
   }
   const { fetchFirstChats } = await import('../messenger/lastSeen');
-  const isFree = () => page.shown && !page.covered && !navigator.opening && apiClient.reachable;
+  // Not while the menu is open: what is tapped there may want the same.
+  const isFree = () => page.shown && navigator.layers.length === 1 && !navigator.opening && apiClient.reachable;
   // Whoever goes elsewhere or loses the network meanwhile gets the rest when they are back.
   while (!(await fetchFirstChats(isFree)) && page.shown) await when(() => isFree() || !page.shown);
 }

@@ -128,7 +128,7 @@ test('a session lasts until a closed app starts again, and ends unrecorded with 
   origin.mockReturnValue(Date.now());
   const second = await open();
   expect(second.session).toBeUndefined();
-  expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 3 }]);
+  await vi.waitFor(async () => expect(await recorded()).toEqual([{ platform: 'telegram', minutes: 3 }]));
   second.openSocialProfile(telegram);
   later(3 * minute);
   second.page.closed();
