@@ -56,8 +56,8 @@ const depthNow = (): number => history.state?.depth ?? 1;
  */
 class Navigator {
   layers: Layer[] = [];
-  /** A page is being fetched: slow phones see a bar meanwhile. */
-  opening = false;
+  /** How many pages are being fetched: slow phones see a bar meanwhile. */
+  opening = 0;
   /** How many forms were left after a save whose answer was lost. What lies below reads again: see `onSeenAgain`. */
   leftUnanswered = 0;
   private loadScreen: LoadScreen = () => Promise.reject(new Error('The navigator was not started'));
@@ -255,14 +255,13 @@ class Navigator {
   }
 
   private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {
-    const slow = setTimeout(() => (this.opening = true), 150);
+    this.opening++;
     try {
       const View = await loadPart(() => this.loadScreen(name, props));
       // `screen` is kept in the props, so that a call that goes on behind other pages can open its page again.
       return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
-      clearTimeout(slow);
-      this.opening = false;
+      setTimeout(() => this.opening--); // when it lies on top
     }
   }
 
@@ -480,6 +479,6 @@ export const Stage = observer(() => (
         <Modal key={layer.key} layer={layer} />
       ),
     )}
-    {navigator.opening && <div class={css.opening} {...progress()} />}
+    {navigator.opening > 0 && <div class={css.opening} {...progress()} />}
   </>
 ));

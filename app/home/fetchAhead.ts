@@ -1,5 +1,6 @@
 import { when } from 'mobx';
 import { apiClient } from '../core/api';
+import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 
 /**
@@ -18,7 +19,7 @@ export async function fetchAhead(page: Page<object>, isTrainee: boolean): Promis
     await import('../network/trainees/MyTraineesScreen');
   }
   const { fetchFirstChats } = await import('../messenger/lastSeen');
-  const isFree = () => page.shown && !page.covered && apiClient.reachable;
+  const isFree = () => page.shown && !page.covered && !navigator.opening && apiClient.reachable;
   // Whoever goes elsewhere or loses the network meanwhile gets the rest when they are back.
   while (!(await fetchFirstChats(isFree)) && page.shown) await when(() => isFree() || !page.shown);
 }

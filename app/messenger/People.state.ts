@@ -12,13 +12,13 @@ const many = 1000;
 const lists = new Kept<{ members: ChatMember[]; readAt: number }>('people');
 const keep = (members: ChatMember[]) => lists.keep({ members, readAt: Date.now() });
 
-/** A team of this size is read anew at each start, a larger one once a day. */
+/** A team of this size is read anew every hour, a larger one once a day. */
 const few = 100;
-const day = 86_400_000;
+const hour = 3_600_000;
 /** Once they are on the phone, a chat can be begun without a network. */
 export async function fetchPeopleAhead(): Promise<void> {
   const { members, readAt } = lists.atOnce() ?? (await lists.stored()) ?? { members: [], readAt: 0 };
-  if (members.length < few || Date.now() - readAt > day)
+  if (Date.now() - readAt > (members.length < few ? hour : 24 * hour))
     await lists.fetch(async () => ({ members: await fetchMembers(), readAt: Date.now() }));
 }
 export async function fetchFirstPeople(): Promise<void> {
