@@ -5,7 +5,7 @@ import type { MediaRights } from '../server/calls/mediaServer';
 import { nobody } from '../server/core/http';
 import { theServer } from './browser';
 import type { Media } from './mediaPage';
-import { cutMedia, cutNetwork, expectToReceive, openPhone } from './phone';
+import { connectionsOf, cutMedia, cutNetwork, expectToReceive, openPhone } from './phone';
 
 declare const media: Media;
 
@@ -87,8 +87,10 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
   await expectToReceive(other.page, nothing);
   expect(await speak()).toBe(false);
   await take(true);
+  const before = await connectionsOf(one.page);
   expect(await speak()).toBe(true);
   await expectToReceive(other.page, soundOnly);
+  expect(await connectionsOf(one.page)).toBe(before); // at once, and not after a break
 
   // The first token still says that they may speak.
   await take(false);
