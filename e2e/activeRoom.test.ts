@@ -3,10 +3,10 @@ import { sql } from '../server/core/sql';
 import { connectionsOf, expectToReceive, openPhone } from './phone';
 
 test('a room goes on behind other pages, hears nothing of a call, and ends with the session', async () => {
-  const [{ page: leader, database, problems }, { page: trainee }] = [
-    await openPhone('leader'),
-    await openPhone('trainee'),
-  ];
+  const [{ page: leader, database, problems }, { page: trainee }] = await Promise.all([
+    openPhone('leader'),
+    openPhone('trainee'),
+  ]);
   const button = (name: string) => leader.getByRole('button', { name, exact: true });
   const ringing = leader.locator('main:not([inert])').getByRole('button', { name: 'አንሳ' });
   await leader.getByRole('button', { name: 'መልእክቶች' }).click(); // its name also tells how many are unread

@@ -1,8 +1,9 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { afterAll, afterEach } from 'vitest';
-import { openDatabase } from '../server/core/database';
+import { type Database, openDatabase } from '../server/core/database';
 import { prepared } from '../server/core/prepare';
 import { settings } from '../server/core/settings';
+import { sql } from '../server/core/sql';
 import { closeTestServers, startTestServer } from '../server/core/testServer';
 
 const browsers: ReturnType<typeof launch>[] = [];
@@ -46,6 +47,8 @@ export function theEmptyServer() {
 interface Options extends BrowserContextOptions {
   /** The sheets that the home slides up some seconds after it opens; without this they stay away from the journey. */
   nudges?: boolean;
+  /** The banner that tells, over the head of the first page, of what has come so far; it stays away without this, too. */
+  oldNews?: boolean;
   /** Phones in one browser share its camera; with this it has its own. */
   ownBrowser?: boolean;
   /** A file with what its own camera sees. */
@@ -53,14 +56,20 @@ interface Options extends BrowserContextOptions {
 }
 
 /** A phone of its own with the app open; signed in when a name is given. `problems` are the page's errors. */
-export async function openApp(identifier?: string, { nudges, film, ownBrowser = !!film, ...options }: Options = {}) {
+export async function openApp(
+  identifier?: string,
+  { nudges, oldNews, film, ownBrowser = !!film, ...options }: Options = {},
+) {
   if (ownBrowser || !browsers.length) browsers.push(launch(film));
   const browser = await (ownBrowser ? browsers.at(-1) : browsers[0]);
   const { address, database } = await theServer();
   const context = await (browser as Browser).newContext({ viewport: { width: 360, height: 740 }, ...options });
-  // The first screen is ready behind the splash; nobody here wants to look at that.
+  // The first screen is ready behind the splash; nobody here wants to look at that, nor to wait until it may leave.
   await context.addInitScript(() =>
-    addEventListener('DOMContentLoaded', () => document.getElementById('splash')?.remove()),
+    addEventListener('DOMContentLoaded', () => {
+      document.getElementById('splash')?.remove();
+      if (globalThis.appStart) appStart.at -= 2200;
+    }),
   );
   if (!nudges) await context.addInitScript(rememberNudges);
   const page = await context.newPage();
@@ -69,8 +78,28 @@ export async function openApp(identifier?: string, { nudges, film, ownBrowser = 
   page.on('pageerror', (error) => problems.push(String(error)));
   page.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
   await page.goto(address);
+  if (!oldNews && options.javaScriptEnabled !== false) await knowNews(page, database);
   if (identifier) await signIn(page, identifier);
   return { page, context, address, database, problems };
+}
+
+/** As if this phone had told all its members of what has come so far. */
+async function knowNews(page: Page, database: Database) {
+  const newest = await database.rows(sql`
+    select 'last_notified_id_' || member_id as key, max(id) as id from notifications group by member_id`);
+  await page.evaluate(
+    (newest) =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('preferences', 1);
+        opening.onupgradeneeded = () => opening.result.createObjectStore('values');
+        opening.onsuccess = () => {
+          const storing = opening.result.transaction('values', 'readwrite');
+          for (const { key, id } of newest) storing.objectStore('values').put(id, key);
+          storing.oncomplete = resolve;
+        };
+      }),
+    newest,
+  );
 }
 
 /** As if this phone had shown them today already. */
@@ -105,7 +134,7 @@ export async function loseAnswers(page: Page, path: string) {
   };
 }
 
-/** What is saved next by this path arrives, but the phone loses its network before the answer, for six seconds. */
+/** What is saved next by this path arrives, but the phone loses its network before the answer. */
 export async function loseNetwork(page: Page, path: string) {
   let isLost = false;
   await page.route(`**${path}*`, async (route) => {
@@ -114,7 +143,6 @@ export async function loseNetwork(page: Page, path: string) {
     await route.fetch();
     await page.context().setOffline(true);
     await route.abort();
-    setTimeout(() => void page.context().setOffline(false), 6000);
   });
 }
 

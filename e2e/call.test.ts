@@ -19,7 +19,7 @@ const lineOf = (page: Page, outcome: string) =>
   page.locator('main:not([inert]) [role=log]').getByText(`📞 ሰላማዊት ተስፋዬ ደውለዋል · ${outcome}`);
 
 test('one calls, the other accepts; both see and hear, until one hangs up', async () => {
-  const phones = [await openPhone('leader'), await openPhone('ibo')] as const;
+  const phones = await Promise.all([openPhone('leader'), openPhone('ibo')]);
   const [{ page: leader, problems }, { page: ibo }] = phones;
   await openChat(leader);
   await call(leader);
@@ -43,7 +43,7 @@ test('one calls, the other accepts; both see and hear, until one hangs up', asyn
 });
 
 test('what records or plays gives way to a call, and nothing of that is in the voice note', async () => {
-  const phones = [await openPhone('leader'), await openPhone('ibo')] as const;
+  const phones = await Promise.all([openPhone('leader'), openPhone('ibo')]);
   const [{ page: leader }, { page: ibo }] = phones;
   await openChat(leader);
   await openChat(ibo, 'ሰላማዊት ተስፋዬ');
@@ -88,7 +88,7 @@ test('the closed app rings, and tells of a call that was missed; a caller who cl
     page: ibo,
     context,
     address,
-  } = await openApp('ibo@example.org', { permissions: [...permissions, 'notifications'] });
+  } = await openApp('ibo@example.org', { permissions: [...permissions, 'notifications'], oldNews: true });
   await ibo.locator('[popover] [role=alert]').waitFor(); // by then the phone knows its member
   await ibo.evaluate(async (token) => {
     // This browser has no push service, so the phone of the test stands for it.

@@ -118,6 +118,7 @@ test('an organisation begins with one administrator: leaders and their teams com
   ]);
   const [hana] = await Promise.all([join(dawit, 'trainee', 'Hana'), joinByCode(dawit, 'B', 'Fikirte')]);
   await makeRole(site, 'Hana', 'IBO', 'Leg A');
+  await site.close();
   await hana.getByText('My Network Legs').waitFor(); // her open app follows
   await hana.close();
 

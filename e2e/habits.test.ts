@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
 test('who finds a habit hard tells the mentor, whose reply is one tap away', async () => {
-  const [member, mentor] = [await openApp('trainee'), await openApp('leader')];
+  const [member, mentor] = await Promise.all([openApp('trainee'), openApp('leader')]);
   const { page } = member;
   await page.getByRole('button', { name: 'የልማድ ግንባታ' }).click();
   await page.getByRole('button', { name: '✅ ሰራሁት' }).first().click();

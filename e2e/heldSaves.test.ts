@@ -9,10 +9,11 @@ const countOf = async (rows: Sql) => {
   return (await database.row(sql`select count(*)::int as count from (${rows}) found`))?.count;
 };
 
-/** The app says that it waits, over everything, until what was saved got through. */
-async function expectToWait(page: Page) {
-  const waits = page.getByText('ኢንተርኔት በመጠበቅ ላይ…');
+/** The app says that it waits, over everything, until the network is back and what was saved got through. */
+async function expectToWait(page: Page, words = 'ኢንተርኔት በመጠበቅ ላይ…') {
+  const waits = page.getByText(words);
   await waits.waitFor();
+  await page.context().setOffline(false);
   await waits.waitFor({ state: 'detached' });
 }
 
@@ -93,13 +94,13 @@ test('so does an order on a page for strangers', async () => {
   await page.locator('[name=receipt]').setInputFiles('server/home/pictures/proof.webp');
   await loseNetwork(page, '/public.php');
   await page.getByRole('button', { name: 'Send' }).click();
-  await page.getByRole('button', { name: 'Waiting for the internet…' }).waitFor();
+  await expectToWait(page, 'Waiting for the internet…');
   await page.getByText('Your places are kept until').waitFor();
   expect(await countOf(sql`select 1 from ticket_orders where pay_key = 'HELD2'`)).toBe(1);
 });
 
 test('a call that is accepted while the network goes begins when it is back', async () => {
-  const [{ page: leader }, { page: ibo }] = [await openPhone('leader'), await openPhone('ibo')];
+  const [{ page: leader }, { page: ibo }] = await Promise.all([openPhone('leader'), openPhone('ibo')]);
   await leader.getByRole('button', { name: 'መልእክቶች' }).click();
   await leader.locator('main').nth(1).getByText('ዳዊት አለሙ', { exact: true }).click();
   await leader.getByRole('button', { name: 'የቪድዮ ጥሪ' }).click();

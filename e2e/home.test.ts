@@ -74,7 +74,7 @@ test('of pages that are still on their way the last one opens, and none over a m
   const bottom = page.getByRole('navigation');
   const menu = page.getByRole('dialog');
   await bottom.getByRole('button', { name: 'የዕለት ሪፖርት' }).click();
-  await page.getByRole('button', { name: 'ሜኑ', exact: true }).dispatchEvent('click'); // news may lie over it
+  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
   await menu.waitFor();
   await page.waitForTimeout(2000);
   expect(await page.locator('main').count()).toBe(1);
@@ -108,7 +108,7 @@ test('who signs in again after the session has ended finds what was open, also w
 });
 
 test('one thing comes up by itself at an opening: news, then the permissions, then the training; never over another page', async () => {
-  const { page, problems } = await openApp(undefined, { nudges: true });
+  const { page, problems } = await openApp(undefined, { nudges: true, oldNews: true });
   await page.clock.install();
   await signIn(page, 'trainee');
   const sheet = page.getByRole('dialog');

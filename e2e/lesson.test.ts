@@ -93,7 +93,10 @@ test('a lesson is watched to its end before the next one opens, and goes on wher
 test('the next lesson waits for whoever has scrolled to the notes', async () => {
   const line = 'የመጨረሻው መስመር';
   await seed(['ሰላም ማለት', 'ክትትል'], `${'ማስታወሻ\n'.repeat(40)}${line}`);
-  const { page, address, problems } = await openApp('ibo');
+  const { page, address, database, problems } = await openApp('ibo');
+  await database.rows(sql`
+    insert into lesson_progress (member_id, lesson_id, position, duration)
+    select m.id, lesson_id, 8, 12 from members m, academy_lesson_texts where handle = 'ibo' and title = 'ሰላም ማለት'`);
   await openLesson(page, address, 'ሰላም ማለት');
   await page.getByText(line).scrollIntoViewIfNeeded();
   await page.getByText('ቀጣዩ ትምህርት').waitFor({ state: 'attached', timeout: 30_000 });

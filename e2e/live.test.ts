@@ -16,7 +16,7 @@ async function openPlanned(page: Page, address: string, topic: string) {
 }
 
 test('a guest comes in by code, speaks on stage, votes and asks; once removed, there is no way back', async () => {
-  const [admin, visitor] = [await openPhone('admin'), await openPhone()];
+  const [admin, visitor] = await Promise.all([openPhone('admin'), openPhone()]);
   const [host, guest] = [admin.page, visitor.page];
   const card = await openPlanned(host, admin.address, 'ላይቭ ስልጠና');
   const [, link] = /🔗 (\S+code=\w{7})/.exec((await card.textContent()) ?? '') ?? [];
@@ -77,7 +77,7 @@ test('a guest comes in by code, speaks on stage, votes and asks; once removed, t
 });
 
 test('a live goes on beside the prospects, and comes back by itself after ten seconds without a network', async () => {
-  const [leader, ibo] = [await openPhone('leader'), await openPhone('ibo')];
+  const [leader, ibo] = await Promise.all([openPhone('leader'), openPhone('ibo')]);
   const [host, member] = [leader.page, ibo.page];
   await openPlanned(host, leader.address, 'የንስር ቡድን');
   await button(host, '🔴 ጀምር').click();

@@ -5,7 +5,7 @@ import type { MediaRights } from '../server/calls/mediaServer';
 import { nobody } from '../server/core/http';
 import { theServer } from './browser';
 import type { Media } from './mediaPage';
-import { cutMedia, cutNetwork, expectToReceive, openPhone } from './phone';
+import { connectionsOf, cutMedia, cutNetwork, expectToReceive, openPhone } from './phone';
 
 declare const media: Media;
 
@@ -45,7 +45,7 @@ const soundOnly = { sound: true, pictures: false };
 const nothing = { sound: false, pictures: false };
 
 test('two see and hear each other, also again after a break of the network', async () => {
-  const [one, other] = [await enter('u1'), await enter('u2')];
+  const [one, other] = await Promise.all([enter('u1'), enter('u2')]);
   for (const { page } of [one, other]) await expectToReceive(page, everything);
   await other.page.evaluate(() => media.room.setSoundOnly(true));
   await expectToReceive(other.page, soundOnly);
@@ -76,7 +76,7 @@ test('two see and hear each other, also again after a break of the network', asy
 });
 
 test('who has lost the word is not heard, whatever their phone does; who was removed stays outside', async () => {
-  const [one, other] = [await enter('u1', 'test:2'), await enter('u2', 'test:2')];
+  const [one, other] = await Promise.all([enter('u1', 'test:2'), enter('u2', 'test:2')]);
   await expectToReceive(other.page, everything);
   const take = async (publish: boolean) => {
     rights.set('u1', { publish });
@@ -87,8 +87,10 @@ test('who has lost the word is not heard, whatever their phone does; who was rem
   await expectToReceive(other.page, nothing);
   expect(await speak()).toBe(false);
   await take(true);
+  const before = await connectionsOf(one.page);
   expect(await speak()).toBe(true);
   await expectToReceive(other.page, soundOnly);
+  expect(await connectionsOf(one.page)).toBe(before); // at once, and not after a break
 
   // The first token still says that they may speak.
   await take(false);

@@ -1,7 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { type Language, languages } from '../common/words';
-import { sql } from '../server/core/sql';
 import { type App, type Place, takeApp } from './anyScreen';
 import { openApp, signIn } from './browser';
 
@@ -48,11 +47,10 @@ function hardToPress(): string[] {
 }
 
 test('on the narrowest phones, in the language with the longest words, each place of the menu can be read and pressed', async () => {
-  const { page, database } = await openApp(undefined, {
+  const { page } = await openApp(undefined, {
     viewport: { width: 320, height: 640 },
     reducedMotion: 'reduce',
   });
-  await database.rows(sql`delete from notifications`); // news would lie over a page's head for a while
   await page.getByRole('button', { name: 'OM', exact: true }).click();
   await signIn(page, 'leader');
   const found: Record<string, string[]> = {};
@@ -225,7 +223,6 @@ async function phoneOf(member?: string) {
   const shared = phones.get(`${member}`);
   if (shared && !shared.page.isClosed()) return shared;
   const phone = await openApp(undefined, { reducedMotion: 'reduce' });
-  await phone.database.rows(sql`delete from notifications`); // news would lie over a page's head for a while
   if (member) await signIn(phone.page, member);
   // As the phone's own setting comes to pages that ask for it (`<meta name="text-scale">`); works without a window, too.
   const settings = await phone.context.newCDPSession(phone.page);

@@ -9,7 +9,7 @@ import { pushPlanned } from '../server/notifications/plan';
 import { openApp, signIn, theServer } from './browser';
 import { workerOf } from './worker';
 
-const phone = { permissions: ['notifications'] };
+const phone = { permissions: ['notifications'], oldNews: true };
 const words = (text: string) => ({ am: text, en: text, om: text, ti: text });
 const idOf = async (database: Database, handle: string): Promise<number> =>
   (await database.row(sql`select id from members where handle = ${handle}`))?.id;

@@ -78,6 +78,7 @@ test('coming back from WhatsApp asks once what came of it; the list follows', as
     select id, 'Lalise Bulchaa', '0966554433', 'new', now() + interval '3 seconds' from members where handle = 'ibo'`);
   const press = (name: string) => page.getByRole('button', { name }).last().click();
   const back = async () => {
+    await page.bringToFront();
     for (const state of ['hidden', 'visible'])
       await page.evaluate((state) => {
         Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });

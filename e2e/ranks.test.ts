@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { openApp } from './browser';
 
 test('a proof travels to the leader, and the approval changes the rank on the member’s phone by itself', async () => {
-  const [own, leaders] = [await openApp('ibo'), await openApp('leader')];
+  const [own, leaders] = await Promise.all([openApp('ibo'), openApp('leader')]);
   const { page } = own;
   await page.getByRole('button', { name: '🏢 NTB' }).click();
   await page.getByRole('button', { name: '🏢 የኩባንያ ደረጃ' }).click();

@@ -13,7 +13,7 @@ async function openAccounts(page: Page) {
 }
 
 test('an account that two phones change is quoted to the second, whose next tap replaces it', async () => {
-  const [one, other] = [await openApp('leader'), await openApp('leader')];
+  const [one, other] = await Promise.all([openApp('leader'), openApp('leader')]);
   for (const { page } of [one, other]) await openAccounts(page);
   const save = async ({ page }: typeof one, number: string) => {
     await page.getByLabel('ቁጥር').first().fill(number);

@@ -7,7 +7,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const expectSound = (page: Page, sound: boolean) => expectToReceive(page, { sound });
 
 test('a member listens, gets the word and loses it, whatever the phone does; a guest comes by a link until the end', async () => {
-  const [leader, trainee] = [await openPhone('leader'), await openPhone('trainee')];
+  const [leader, trainee] = await Promise.all([openPhone('leader'), openPhone('trainee')]);
   const admin = leader.page;
   const member = trainee.page;
   // As if the member's app did not care for what the media server tells it.

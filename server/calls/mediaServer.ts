@@ -177,8 +177,11 @@ class Member {
       const sdp = value.sdp.replace(/a=rtcp-fb:.* transport-cc\r\n/g, ''); // werift's reports of it choke the sender
       await this.publisher.setRemoteDescription({ type: 'offer', sdp });
       await this.publisher.setLocalDescription(await this.publisher.createAnswer());
-      const answer = { type: 'answer', sdp: this.publisher.localDescription?.sdp ?? '', id: value.id };
-      this.send({ case: 'answer', value: answer });
+      // What is switched off stays ready. werift would give it up: the browser then closes the whole connection, and who
+      // gets the word again is heard after a break only.
+      for (const section of this.publisher.getTransceivers()) section.usedForSender = true;
+      const answer = this.publisher.localDescription?.sdp.replace(/^(m=\w+) 0 /gm, '$1 9 ') ?? '';
+      this.send({ case: 'answer', value: { type: 'answer', sdp: answer, id: value.id } });
       this.matchTracks();
     } else if (kind === 'answer') {
       await this.subscriber.setRemoteDescription({ type: 'answer', sdp: value.sdp });

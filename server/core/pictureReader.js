@@ -24,5 +24,5 @@ process.on('message', async ({ id, path, ...wanted }) => {
     (result) => ({ id, result }),
     (error) => ({ id, error: error.message }),
   );
-  process.send(answer);
+  process.send(answer, () => {}); // the server may have ended meanwhile
 });
