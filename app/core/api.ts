@@ -369,51 +369,31 @@ export function formOf(fields: Json): FormData {
 const markOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
-/** Files that came with a call that was refused, by what they are, with that call's key: the server still has them. */
-const arrived = new Map<string, string>();
-/** Refused for what was written, not for the file. */
-export const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
+/** Files that were sent and not accepted, by what they are, with that call's key: the server may have them all the same. */
+const sentFiles = new Map<string, string>();
 
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>
     typeof value === 'string' ? [] : [{ field, name: value.name, mark: JSON.stringify([path, field, markOf(value)]) }],
   );
-  const known = files.flatMap(({ field, name, mark }) => {
-    const key = arrived.get(mark);
-    return key ? [{ field, name, key }] : [];
-  });
-  const body = formWithout(known, form);
-  let call: Save | undefined;
-  // Of a large file that comes in pieces, one may come twice.
-  const isHeavy = files.length > known.length && !form.has('upload_id');
-  /** When only the answer was lost, the server needs no files to give it again; it says so when it lacks them. */
   const send = async (address: URL, request: RequestInit) => {
-    const save = call as Save;
-    if (isHeavy && save.isAgain) {
-      const named = files.map(({ field, name }) => ({ field, name, key: save.key }));
-      const answer = await fetch(address, { ...request, body: formWithout(named, form) });
-      if (answer.status !== 410) return answer;
-    }
-    save.isAgain = true;
-    return (sending?.send ?? fetch)(address, request);
+    const known = files.flatMap(({ mark, ...file }) => {
+      const before = sentFiles.get(mark);
+      return before ? [{ ...file, key: before }] : [];
+    });
+    // Of a large file that comes in pieces, one may come twice.
+    const isKnown = known.length > 0 && !form.has('upload_id');
+    const answer = isKnown && (await fetch(address, { ...request, body: formWithout(known, form) }));
+    for (const { mark } of files) sentFiles.set(mark, (request.headers as Json)['idempotency-key']);
+    return answer && answer.status !== 410 ? answer : (sending?.send ?? fetch)(address, request);
   };
   const write = (save: Save) => {
-    call = save;
     save.text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, markOf(value)])));
-    return { body };
+    return { body: form };
   };
-  try {
-    const answer = await callOnce('upload', path, form, write, { ...sending, send });
-    for (const { mark } of files) arrived.delete(mark);
-    return answer;
-  } catch (error) {
-    const status = (error as ApiException).statusCode;
-    for (const { mark } of files) if (call && isAboutWords(status)) arrived.set(mark, call.key);
-    if (status !== 410 || !known.length) throw error;
-    // The server has them no longer: all of it is sent, still as the same call.
-    for (const { mark } of files) arrived.delete(mark);
-    return apiForm(path, form, { ...sending, key: call?.key });
-  }
+  const answer = await callOnce('upload', path, form, write, { ...sending, send });
+  for (const { mark } of files) sentFiles.delete(mark);
+  return answer;
 }
 
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */

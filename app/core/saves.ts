@@ -17,8 +17,6 @@ export interface Save {
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
-  /** It went unanswered before, and may have arrived. */
-  isAgain?: boolean;
   /** Why the server has refused it after a new start. */
   refused?: string;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
@@ -110,8 +108,7 @@ class UnansweredSaves {
   /** Before it is sent. What has files is kept with all its `fields`. */
   begin(save: Save, sameFor: number, isKept: boolean, fields: Iterable<[string, unknown]>): void {
     const before = this.own.get(save.thing);
-    if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor)
-      Object.assign(save, { key: before.key, isAgain: true });
+    if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor) save.key = before.key;
     if (before) this.lost.delete(before);
     this.own.set(save.thing, save);
     if (!isKept || !apiClient.currentUser) return;

@@ -8,7 +8,6 @@ import {
   apiForm,
   apiUploadBytes,
   formOf,
-  isAboutWords,
   mayPass,
   newKey,
   type Sending,
@@ -110,6 +109,8 @@ function uploadWhole(
   return watching.background || !apiClient.holdsOut ? send() : patiently(send, watching);
 }
 
+/** Refused for what was written, not for the file. */
+const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
 /** Large files whose call was refused for its words, by what they are, with that upload's id: the server still has them. */
 const refused = new Map<string, string>();
 
