@@ -104,7 +104,7 @@ function uploadWhole(
   fields: Record<string, string>,
   watching: Watching,
 ) {
-  const sending = { ...sendingOf(file.size, watching), key: newKey() };
+  const sending = sendingOf(file.size, watching);
   const send = () => apiUploadBytes(path, field, file, name, fields, sending);
   return watching.background || !apiClient.holdsOut ? send() : patiently(send, watching);
 }
