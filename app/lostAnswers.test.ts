@@ -280,7 +280,7 @@ const forms: Record<string, Form> = {
       const state = await open(TicketPurchaseState, { code: 'GEBEYA26' });
       state.setForMe(false);
       state.typeReference(`PAID${Date.now()}`);
-      state.receipt.put(picture('receipt.png'));
+      state.receipt.show(picture('receipt.png'));
       return { write: (name) => state.typeHolder(0, { name, phone: '0911223344' }), send: state.submitTicketPurchase };
     },
   },
