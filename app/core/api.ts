@@ -282,7 +282,8 @@ async function callOnce(
     () => {
       const request = write(save);
       // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
-      unanswered.begin(save, key ? 0 : 15_000 * seconds, isKept, fields);
+      const sameFor = key ? 0 : 15_000 * seconds;
+      unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
       return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
     },
     { ...sending, seconds, send },

@@ -34,10 +34,14 @@ export function thingOf(path: string, fields: Iterable<[string, unknown]>): stri
   return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
 }
 
+interface OpenPage {
+  shown: boolean;
+  props: Json;
+  onClose(run: () => void): void;
+}
 /** The pages and sheets that are open, as the navigator has them. The last is on top. */
-export const stage = {
-  layers: [] as { name: string; kind: string; page: { shown: boolean; props: Json; onClose(run: () => void): void } }[],
-};
+export const stage = { layers: [] as { name: string; kind: string; page: OpenPage }[] };
+const top = () => stage.layers.at(-1)?.page;
 /** Functions, and records that were read from the server, open no page after a new start. */
 const isPlain = (value: unknown): boolean =>
   Array.isArray(value) || value?.constructor === Object
@@ -61,11 +65,16 @@ class UnansweredSaves {
   private readonly own = new Map<string, Save>();
   /** No answer came. They may have arrived: the same words again are the same save. */
   private readonly lost = new Set<Save>();
+  /** On which page each was tapped. */
+  private readonly pages = new WeakMap<Save, OpenPage | undefined>();
+  /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
+  late = 0;
   /** Those on the phone, as views follow them. */
   kept: Save[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'own' | 'lost'>(this, { own: false, lost: false, kept: observableRef, left: false });
+    const unseen = { own: false, lost: false, pages: false, left: false, mayHaveArrived: false };
+    makeAutoObservable<this, 'own' | 'lost' | 'pages'>(this, { ...unseen, kept: observableRef });
     reaction(
       () => apiClient.currentUser?.id,
       () => this.look(),
@@ -100,17 +109,23 @@ class UnansweredSaves {
     return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
   }
 
+  /** The page on top has sent something, and nobody knows whether that has arrived. */
+  get mayHaveArrived(): boolean {
+    return [...this.lost].some((save) => this.pages.get(save) === top());
+  }
+
   /** What a form had kept that is on its way. */
   draftOf<Kept>(key: string): Kept | undefined {
     return this.left.flatMap(({ drafts }) => (drafts?.[key] ? [JSON.parse(drafts[key])] : []))[0];
   }
 
   /** Before it is sent. What has files is kept with all its `fields`. */
-  begin(save: Save, sameFor: number, isKept: boolean, fields: Iterable<[string, unknown]>): void {
+  begin(save: Save, { sameFor = 0, isKept = true, isAwaited = false }, fields: Iterable<[string, unknown]> = []): void {
     const before = this.own.get(save.thing);
     if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor) save.key = before.key;
     if (before) this.lost.delete(before);
     this.own.set(save.thing, save);
+    if (isAwaited) this.pages.set(save, top());
     if (!isKept || !apiClient.currentUser) return;
     this.keep({ ...save, from: pageNow() });
     if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
@@ -120,13 +135,15 @@ class UnansweredSaves {
   note(path: string, body: Json, key: string): Save {
     const thing = thingOf(path, Object.entries(body));
     const save = { key, path, text: JSON.stringify(body), at: Date.now(), thing };
-    this.begin(save, 0, true, []);
+    this.begin(save, {});
     return save;
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
   end(save: Save, member = apiClient.currentUser?.id): void {
     this.lost.delete(save);
+    if (this.pages.get(save)?.shown === false) this.late++;
+    this.pages.delete(save);
     if (this.own.get(save.thing) === save) this.own.delete(save.thing);
     const stored = storedOf(member);
     const others = stored.filter(({ key }) => key !== save.key);
@@ -140,12 +157,14 @@ class UnansweredSaves {
    * `left`, and goes out later.
    */
   lose(save: Save, isLeft: boolean): void {
-    const page = stage.layers.at(-1)?.page;
+    const tapped = this.pages.get(save);
+    const page = tapped?.shown === false ? top() : tapped;
     const member = apiClient.currentUser?.id;
     const giveUp = () => member === apiClient.currentUser?.id && this.end(save);
-    this.lost.add(save);
     if (isLeft) this.own.delete(save.thing);
-    else if (page?.shown) page.onClose(giveUp);
+    else this.lost.add(save);
+    if (page?.shown) page.onClose(giveUp);
+    this.pages.set(save, page);
     this.look();
   }
 }

@@ -9,7 +9,7 @@ import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -95,7 +95,7 @@ export class TodoAgendaScreenState {
     const timer = setInterval(() => (this.now = Date.now()), 60_000);
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
-    onLeftUnanswered(this.page, this.loadAgenda);
+    onArrivedLate(this.page, this.loadAgenda);
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
