@@ -120,7 +120,11 @@ class UnansweredSaves {
   }
 
   /** Before it is sent. What has files is kept with all its `fields`. */
-  begin(save: Save, { sameFor = 0, isKept = true, isAwaited = false }, fields: Iterable<[string, unknown]> = []): void {
+  begin(
+    save: Save,
+    { sameFor, isKept, isAwaited }: { sameFor: number; isKept: boolean; isAwaited: boolean },
+    fields: Iterable<[string, unknown]>,
+  ): void {
     const before = this.own.get(save.thing);
     if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor) save.key = before.key;
     if (before) this.lost.delete(before);
@@ -129,14 +133,6 @@ class UnansweredSaves {
     if (!isKept || !apiClient.currentUser) return;
     this.keep({ ...save, from: pageNow() });
     if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
-  }
-
-  /** For what waits until an earlier one is through: it lies on the phone already. Whoever notes it sends it, or ends it. */
-  note(path: string, body: Json, key: string): Save {
-    const thing = thingOf(path, Object.entries(body));
-    const save = { key, path, text: JSON.stringify(body), at: Date.now(), thing };
-    this.begin(save, {});
-    return save;
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
