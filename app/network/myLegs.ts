@@ -4,6 +4,7 @@ import type { ListedLeg } from '../../common/network/leg';
 import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { apiClient, onSaved } from '../core/api';
 import { textOf } from '../core/language';
+import { readAgain } from '../core/lastAnswers';
 import { Loading } from '../core/loading';
 import { unanswered } from '../core/saves';
 import { onBeforeLogout } from '../core/session';
@@ -26,31 +27,24 @@ export class MemberLegs {
   photos: Record<number, string> = {};
   /** Photos that this phone has sent, by their address: they need not be fetched. */
   private readonly sentPhotos: Record<string, string> = {};
-  private saved = 0;
   private running: Promise<unknown> | undefined = undefined;
   readonly loading = new Loading(this);
 
   constructor(readonly member: number) {
-    makeAutoObservable<this, 'running' | 'saved'>(this, { running: false, saved: false }, { autoBind: true });
+    makeAutoObservable<this, 'running'>(this, { running: false }, { autoBind: true });
   }
 
   load(): Promise<unknown> {
-    this.running ??= this.read().finally(() => (this.running = undefined));
+    const keep = (stored: Record<number, LegConfig>) => void (this.stored = stored);
+    this.running ??= readAgain(this.loading, '/v1/legs/get.php', keep, fetchLegConfigs).finally(
+      () => (this.running = undefined),
+    );
     return this.running;
-  }
-
-  private async read() {
-    const { saved } = this;
-    await this.loading.run(fetchLegConfigs, (stored) => {
-      // An answer from before the last change would bring the old look back.
-      if (saved === this.saved) this.stored = stored;
-    });
   }
 
   /** What was answered to a change, whenever it was sent. */
   take(path: string, answer: Json) {
     const [leg, config] = readLeg(answer);
-    this.saved++;
     this.stored[leg] = config;
     const picture = path === photoPath && this.photos[leg];
     if (picture) this.sentPhotos[config.photo] = picture;
