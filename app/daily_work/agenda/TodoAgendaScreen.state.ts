@@ -11,8 +11,6 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
@@ -120,9 +118,8 @@ export class TodoAgendaScreenState {
 
   /** A task that was begun is there again after the phone has ended the app, unless it is for a day that has passed. */
   private keepNew() {
-    this.page.beforeBack = () => staysWhileSaving(this.adding) || staysUnsaved(this.page, this.newTitle.trim() !== '');
     const fields = ['newTitle', 'newWhen', 'newPriority'] as const;
-    keepForm(this.page, { name: 'new_task', edit: this.edit, state: this, fields });
+    keepForm(this.page, { name: 'new_task', edit: this.edit, saving: this.adding, state: this, fields });
     if (this.newWhen.date < dateText(new Date())) this.newWhen.date = '';
   }
 

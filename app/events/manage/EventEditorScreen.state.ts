@@ -15,8 +15,6 @@ import { appLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import {
   type EventSession,
   eventClock,
@@ -112,7 +110,6 @@ export class EventEditorState {
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
-  private opened = '';
   private readonly edit: Edit;
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
@@ -140,22 +137,16 @@ export class EventEditorState {
   }
 
   start() {
-    this.opened = this.entered;
-    this.page.beforeBack = () =>
-      staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened || !!this.coverFile);
     this.page.onClose(() => URL.revokeObjectURL(this.preview));
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: keptFields,
       files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
     });
-  }
-
-  private get entered(): string {
-    return JSON.stringify(keptFields.map((field) => this[field]));
   }
 
   type(field: TextField, typed: string) {

@@ -13,8 +13,6 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { contactProspect } from '../contacting';
@@ -89,9 +87,13 @@ export class ProspectDetailScreenState {
   start() {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
     onArrivedLate(this.page, this.loadProspectDetail);
-    this.page.beforeBack = () =>
-      staysWhileSaving(this.noteSaving) || staysUnsaved(this.page, this.note.text.trim() !== '');
-    keepForm(this.page, { name: `note_${this.id}`, edit: this.noteEdit, state: this.note, fields: ['text', 'pinned'] });
+    keepForm(this.page, {
+      name: `note_${this.id}`,
+      edit: this.noteEdit,
+      saving: this.noteSaving,
+      state: this.note,
+      fields: ['text', 'pinned'],
+    });
     void this.loadProspectDetail();
   }
 
