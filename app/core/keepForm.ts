@@ -87,7 +87,7 @@ export function keepForm<State extends object, Kept>(
     for (const field of fields)
       state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
     if (kept.edit) edit?.resume(kept.edit);
-    if (!outlives) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
+    if (!outlives?.()) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
   }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
