@@ -18,7 +18,8 @@ export class KeptPicture {
     this.key = key;
     this.show(undefined);
     const file = await sharedPreferences.get<File>(key).catch(() => undefined);
-    if (this.page.shown && key === this.key && !this.file) this.show(file);
+    // Apps from before have kept something else there.
+    if (this.page.shown && key === this.key && !this.file && file instanceof Blob) this.show(file);
   }
 
   show(file: File | undefined) {

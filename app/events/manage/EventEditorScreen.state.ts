@@ -10,6 +10,7 @@ import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
 import { clockInWords, combineDateAndTime, formatShortDate, momentInWords } from '../../core/dates';
 import { Edit } from '../../core/Edit';
+import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
@@ -103,9 +104,7 @@ export class EventEditorState {
   announce = true;
   typeRows: TicketTypeRow[] = [];
   sessions: EventSession[] = [];
-  coverFile: File | undefined = undefined;
-  /** Shows the picked poster. */
-  preview = '';
+  readonly poster: KeptPicture;
   removeCover = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
@@ -114,6 +113,7 @@ export class EventEditorState {
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
+    this.poster = new KeptPicture(page);
     this.startsAt = event?.starts_at ?? at(eventClock(), 9, 0, 7);
     this.endsAt = event?.ends_at;
     if (event) {
@@ -137,7 +137,6 @@ export class EventEditorState {
   }
 
   start() {
-    this.page.onClose(() => URL.revokeObjectURL(this.preview));
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
@@ -145,7 +144,7 @@ export class EventEditorState {
       saving: this.saving,
       state: this,
       fields: keptFields,
-      files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
+      files: { cover: { hold: () => [this.poster.file], take: this.showCover } },
     });
   }
 
@@ -162,7 +161,7 @@ export class EventEditorState {
 
   /** The address of the poster that the event will have. */
   get cover(): string {
-    return this.preview || (this.removeCover ? '' : (this.page.props.event?.cover_url ?? ''));
+    return this.poster.address || (this.removeCover ? '' : (this.page.props.event?.cover_url ?? ''));
   }
 
   async pickEventCover() {
@@ -176,9 +175,7 @@ export class EventEditorState {
   }
 
   private showCover(file: File | undefined) {
-    URL.revokeObjectURL(this.preview);
-    this.coverFile = file;
-    this.preview = file ? URL.createObjectURL(file) : '';
+    this.poster.show(file);
     this.removeCover = false;
   }
 
@@ -358,7 +355,8 @@ export class EventEditorState {
   private async saveCover(event: TicketEvent): Promise<TicketEvent> {
     try {
       const seen = this.page.props.event?.cover_url ?? '';
-      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile, seen, this.edit.clientId);
+      const { file } = this.poster;
+      if (file) return await uploadEventCover(event.id, file, seen, this.edit.clientId);
       if (!this.removeCover || !seen) return event;
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };
