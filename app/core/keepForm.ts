@@ -70,7 +70,7 @@ export function keepForm<State extends object, Kept>(
   };
   const hasFiles = () => parts.some(({ hold }) => hold().length);
   const isTouched = () => hasFiles() || !same(entered(), began);
-  page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, isTouched());
+  page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
   const keep = () => {
     if (isTouched())
       draft.keep({
