@@ -61,20 +61,15 @@ const storedOf = (member: number | undefined): Save[] => JSON.parse(preferences.
  * left: see `sendLeft`.
  */
 class UnansweredSaves {
-  /** Those that a page sees to, by what they are about. */
-  private readonly own = new Map<string, Save>();
-  /** No answer came. They may have arrived: the same words again are the same save. */
-  private readonly lost = new Set<Save>();
-  /** On which page each was tapped. */
-  private readonly pages = new WeakMap<Save, OpenPage | undefined>();
+  /** Those that a page sees to, by what they are about. Of a lost one no answer came: it may have arrived. */
+  private readonly own = new Map<string, { save: Save; page: OpenPage | undefined; isLost: boolean }>();
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
   /** Those on the phone, as views follow them. */
   kept: Save[] = [];
 
   constructor() {
-    const unseen = { own: false, lost: false, pages: false, left: false, mayHaveArrived: false };
-    makeAutoObservable<this, 'own' | 'lost' | 'pages'>(this, { ...unseen, kept: observableRef });
+    makeAutoObservable<this, 'own'>(this, { own: false, kept: observableRef, left: false, mayHaveArrived: false });
     reaction(
       () => apiClient.currentUser?.id,
       () => this.look(),
@@ -106,12 +101,12 @@ class UnansweredSaves {
   }
   /** Nobody sees to them any more: they go with the next chance, and lists show that they are on their way. */
   get left(): Save[] {
-    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
+    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.save.key !== key);
   }
 
   /** The page on top has sent something, and nobody knows whether that has arrived. */
   get mayHaveArrived(): boolean {
-    return [...this.lost].some((save) => this.pages.get(save) === top());
+    return [...this.own.values()].some(({ isLost, page }) => isLost && page === top());
   }
 
   /** What a form had kept that is on its way. */
@@ -126,10 +121,9 @@ class UnansweredSaves {
     fields: Iterable<[string, unknown]>,
   ): void {
     const before = this.own.get(save.thing);
-    if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor) save.key = before.key;
-    if (before) this.lost.delete(before);
-    this.own.set(save.thing, save);
-    if (isAwaited) this.pages.set(save, top());
+    const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
+    if (isSame) save.key = before.save.key;
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
     if (!isKept || !apiClient.currentUser) return;
     this.keep({ ...save, from: pageNow() });
     if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
@@ -137,10 +131,9 @@ class UnansweredSaves {
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
   end(save: Save, member = apiClient.currentUser?.id): void {
-    this.lost.delete(save);
-    if (this.pages.get(save)?.shown === false) this.late++;
-    this.pages.delete(save);
-    if (this.own.get(save.thing) === save) this.own.delete(save.thing);
+    const own = this.own.get(save.thing);
+    if (own?.save === save) this.own.delete(save.thing);
+    if (own?.save === save && own.page?.shown === false) this.late++;
     const stored = storedOf(member);
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
@@ -153,14 +146,15 @@ class UnansweredSaves {
    * `left`, and goes out later.
    */
   lose(save: Save, isLeft: boolean): void {
-    const tapped = this.pages.get(save);
-    const page = tapped?.shown === false ? top() : tapped;
-    const member = apiClient.currentUser?.id;
-    const giveUp = () => member === apiClient.currentUser?.id && this.end(save);
+    const own = this.own.get(save.thing);
+    if (own?.save !== save) return; // another one has taken its place
     if (isLeft) this.own.delete(save.thing);
-    else this.lost.add(save);
-    if (page?.shown) page.onClose(giveUp);
-    this.pages.set(save, page);
+    else {
+      const member = apiClient.currentUser?.id;
+      if (own.page?.shown === false) own.page = top();
+      own.isLost = true;
+      own.page?.onClose(() => member === apiClient.currentUser?.id && this.end(save));
+    }
     this.look();
   }
 }

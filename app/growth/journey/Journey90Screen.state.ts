@@ -186,7 +186,8 @@ export class Journey90ScreenState {
       return true;
     } catch (error) {
       if (error instanceof ApiException && mayPass(error)) return true;
-      const action = { label: textOf(retry), run: () => this.saveJourney(true) };
+      const run = () => (this.journey.isLocked ? this.saveDays({}) : this.saveJourney(true));
+      const action = { label: textOf(retry), run };
       showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
       return false;
     }
