@@ -269,9 +269,9 @@ const forms: Record<string, Form> = {
   },
   'name of a leg': {
     column: 'leg_settings.team_name',
-    async open({ legEdits, myLegs }) {
+    async open({ editLeg, sendLeg, myLegs }) {
       await myLegs().load();
-      return { write: (name) => legEdits().edit(2, { name }, 60_000), send: () => legEdits().send(2) };
+      return { write: (team_name) => editLeg(2, { team_name }, 60_000), send: () => sendLeg(2) };
     },
   },
   'ticket order with its receipt': {
@@ -280,7 +280,7 @@ const forms: Record<string, Form> = {
       const state = await open(TicketPurchaseState, { code: 'GEBEYA26' });
       state.setForMe(false);
       state.typeReference(`PAID${Date.now()}`);
-      state.receipt.put(picture('receipt.png'));
+      state.receipt.show(picture('receipt.png'));
       return { write: (name) => state.typeHolder(0, { name, phone: '0911223344' }), send: state.submitTicketPurchase };
     },
   },
@@ -617,6 +617,17 @@ const taps: Record<string, Tap> = {
   'time on another platform': {
     run: ({ socialUsage, platformForName }) => socialUsage.addSocialUsage(platformForName('tiktok'), 7, Date.now()),
     stands: sql`select from social_sessions where platform = 'tiktok' and minutes = 7`,
+  },
+  'two changes of a leg, and its photo': {
+    async run({ editLeg, sendLeg, sendPhoto, myLegs }) {
+      await myLegs().load();
+      for (const look of [{ team_name: 'Lions' }, { color: '#10B981' }]) {
+        editLeg(4, look, 60_000);
+        void sendLeg(4);
+      }
+      void sendPhoto(4, picture('leg.png'));
+    },
+    stands: sql`select from leg_settings where team_name = 'Lions' and color = '#10B981' and photo like '%.png'`,
   },
   'lesson that was finished': {
     who: 'trainee',

@@ -2,7 +2,7 @@ import { Loading } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onLeftUnanswered, onSeenLater } from '../core/seenAgain';
+import { onArrivedLate, onSeenLater } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -20,7 +20,7 @@ export class ModuleScreenState {
   start() {
     this.loading.done = !!this.module;
     onSeenLater(this.page, this.reloadModuleScreen);
-    onLeftUnanswered(this.page, this.reloadModuleScreen);
+    onArrivedLate(this.page, this.reloadModuleScreen);
     return this.reloadModuleScreen();
   }
 

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { sharedPreferences } from '../platform/preferences';
 
-/** A picture that was chosen for a form and is not sent yet: it waits on the phone with the rest of the draft. */
+/** A picture that was chosen for a form and is not sent yet. It waits on the phone where it was `put`. */
 export class KeptPicture {
   file: File | undefined = undefined;
   /** For showing it. */
@@ -13,15 +13,16 @@ export class KeptPicture {
     page.onClose(() => URL.revokeObjectURL(this.address));
   }
 
-  /** Shows the picture that was kept under this key, if there is one. Without its draft, it was sent since. */
-  async find(key: string, hasDraft = true): Promise<void> {
+  /** Shows the picture that was kept under this key, if there is one. */
+  async find(key: string): Promise<void> {
     this.key = key;
     this.show(undefined);
-    const file = hasDraft ? await sharedPreferences.get<File>(key).catch(() => undefined) : undefined;
-    if (this.page.shown && key === this.key && !this.file) this.show(file);
+    const file = await sharedPreferences.get<File>(key).catch(() => undefined);
+    // Apps from before have kept something else there.
+    if (this.page.shown && key === this.key && !this.file && file instanceof Blob) this.show(file);
   }
 
-  private show(file: File | undefined) {
+  show(file: File | undefined) {
     URL.revokeObjectURL(this.address);
     this.file = file;
     this.address = file ? URL.createObjectURL(file) : '';

@@ -198,10 +198,10 @@ test('a save that seemed to fail is not doubled when the member sends it again; 
   await add();
   expect(await count()).toBe(2);
 
-  // At a door, the same ticket is somebody with a copy before long.
+  // Where each tap counts.
   answersToLose = 3;
   await expect(add()).rejects.toThrow();
-  await add({ sameFor: 0 });
+  await add({ key: 'another' });
   expect(await count()).toBe(4);
 });
 

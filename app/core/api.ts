@@ -61,10 +61,8 @@ export function onSaved(hook: SaveHook): () => void {
 export interface Sending {
   send?: (address: URL, request: RequestInit) => Promise<Reply>;
   seconds?: number;
-  /** The key by which the server does it only once; given by callers that try again after the app was closed. */
+  /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
-  /** For so many milliseconds after a lost answer, the same words are the same call. */
-  sameFor?: number;
   /** Nobody waits for it, and nobody will miss it: it soon gives up, as reading does. */
   background?: boolean;
   /** Nobody waits for it either, but it is done: it lies on the phone until the server has it, however long that takes. */
@@ -88,14 +86,7 @@ async function call(
   kind: Kind,
   path: string,
   build: () => RequestInit,
-  {
-    send,
-    seconds = kind === 'upload' ? 120 : 30,
-    later = false,
-    background = later || kind === 'get',
-    cancel,
-    thinks,
-  }: Sending = {},
+  { send, seconds = 30, later = false, background = later || kind === 'get', cancel, thinks }: Sending = {},
 ): Promise<Json> {
   const { token, guestToken } = apiClient;
   const since = Date.now();
@@ -270,8 +261,15 @@ async function callOnce(
   write: (save: Save) => RequestInit,
   sending: Sending = {},
 ): Promise<Json> {
-  const { key = newKey(), sameFor = 600_000, later = false, background, thinks, passing, cancel } = sending;
-  const save: Save = { key, path, text: '', isForm: kind === 'upload', at: Date.now(), thing: thingOf(path, fields) };
+  const { key, later = false, background, thinks, passing, cancel, seconds = kind === 'upload' ? 120 : 30 } = sending;
+  const save: Save = {
+    key: key ?? newKey(),
+    path,
+    text: '',
+    isForm: kind === 'upload',
+    at: Date.now(),
+    thing: thingOf(path, fields),
+  };
   const isKept = later || !(background || thinks || passing);
   const before = underWay.get(save.thing);
   const send = (address: URL, request: RequestInit): Promise<Reply> => {
@@ -283,10 +281,12 @@ async function callOnce(
     path,
     () => {
       const request = write(save);
-      unanswered.begin(save, sameFor, isKept, fields);
+      // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
+      const sameFor = key ? 0 : 15_000 * seconds;
+      unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
       return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
     },
-    { ...sending, send },
+    { ...sending, seconds, send },
   );
   if (isKept) underWay.set(save.thing, answered);
   try {
@@ -369,51 +369,40 @@ export function formOf(fields: Json): FormData {
 const markOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
-/** Files that came with a call that was refused, by what they are, with that call's key: the server still has them. */
-const arrived = new Map<string, string>();
-/** Refused for what was written, not for the file. */
-export const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
+/** Files that came with a call that was not accepted, by what they are, with its key. Once refused, they wait for any other. */
+const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
 
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>
     typeof value === 'string' ? [] : [{ field, name: value.name, mark: JSON.stringify([path, field, markOf(value)]) }],
   );
-  const known = files.flatMap(({ field, name, mark }) => {
-    const key = arrived.get(mark);
-    return key ? [{ field, name, key }] : [];
-  });
-  const body = formWithout(known, form);
-  let call: Save | undefined;
-  // Of a large file that comes in pieces, one may come twice.
-  const isHeavy = files.length > known.length && !form.has('upload_id');
-  /** When only the answer was lost, the server needs no files to give it again; it says so when it lacks them. */
   const send = async (address: URL, request: RequestInit) => {
-    const save = call as Save;
-    if (isHeavy && save.isAgain) {
-      const named = files.map(({ field, name }) => ({ field, name, key: save.key }));
-      const answer = await fetch(address, { ...request, body: formWithout(named, form) });
-      if (answer.status !== 410) return answer;
+    const key = (request.headers as Json)['idempotency-key'];
+    const keep = (isRefused: boolean) => {
+      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
+    };
+    const known = files.flatMap(({ mark, ...file }) => {
+      const sent = sentFiles.get(mark);
+      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
+    });
+    // Of a large file that comes in pieces, one may come twice.
+    const isKnown = known.length > 0 && !form.has('upload_id');
+    let answer: Reply | undefined;
+    if (isKnown) answer = await fetch(address, { ...request, body: formWithout(known, form) });
+    if (!answer || answer.status === 410) {
+      keep(false);
+      answer = await (sending?.send ?? fetch)(address, request);
     }
-    save.isAgain = true;
-    return (sending?.send ?? fetch)(address, request);
+    keep(answer.status >= 400);
+    return answer;
   };
   const write = (save: Save) => {
-    call = save;
     save.text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, markOf(value)])));
-    return { body };
+    return { body: form };
   };
-  try {
-    const answer = await callOnce('upload', path, form, write, { ...sending, send });
-    for (const { mark } of files) arrived.delete(mark);
-    return answer;
-  } catch (error) {
-    const status = (error as ApiException).statusCode;
-    for (const { mark } of files) if (call && isAboutWords(status)) arrived.set(mark, call.key);
-    if (status !== 410 || !known.length) throw error;
-    // The server has them no longer: all of it is sent, still as the same call.
-    for (const { mark } of files) arrived.delete(mark);
-    return apiForm(path, form, { ...sending, key: call?.key });
-  }
+  const answer = await callOnce('upload', path, form, write, { ...sending, send });
+  for (const { mark } of files) sentFiles.delete(mark);
+  return answer;
 }
 
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */

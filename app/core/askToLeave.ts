@@ -1,7 +1,7 @@
 import * as shared from '../../common/sharedWords';
 import { ask } from './ask';
 import { textTable } from './language';
-import { navigator } from './navigator';
+import { unanswered } from './saves';
 
 const text = textTable({
   leave: {
@@ -20,7 +20,7 @@ const text = textTable({
   no: shared.no,
 });
 
-const question = () => text(navigator.layers.at(-1)?.page.unanswered.size ? 'unanswered' : 'leave');
+const question = () => text(unanswered.mayHaveArrived ? 'unanswered' : 'leave');
 
 /** Asks before a form closes with something unsaved in it; true when the member wants to leave all the same. */
 export const askToLeave = (title = question()): Promise<true | undefined> =>

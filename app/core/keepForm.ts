@@ -5,6 +5,8 @@ import { Draft } from './Draft';
 import { textOf } from './language';
 import type { Page } from './page';
 import { showFloatingSnack } from './snack';
+import { staysUnsaved } from './staysUnsaved';
+import { staysWhileSaving } from './staysWhileSaving';
 
 export const draftIsBack = {
   am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
@@ -18,12 +20,16 @@ interface Form<State, Kept> {
   name: string;
   /** The `Edit` of a record, once it has begun: what was entered is put upon the record as it is by then. */
   edit?: { readonly kept: Kept; resume(kept: Kept): void };
+  /** The page stays while it is busy. */
+  saving?: { readonly busy: boolean };
   state: State;
   fields: readonly (keyof State)[];
   /**
    * Chosen files that are not sent yet, by a name for each kind: `hold` gives those in the form, `take` puts one back.
    */
   files?: Record<string, { hold: () => (File | undefined)[]; take: (file: File) => void }>;
+  /** Asked when the form closes: whether the same form, opened again, still begins with the draft. */
+  outlives?: () => boolean;
 }
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
@@ -42,12 +48,13 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
 
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
- * goes with the form, whether that was sent or left. Called by the form's `start`, after it has noted what it opened with;
+ * goes with the form, whether that was sent or left, unless it `outlives` that. A page without a `beforeBack` of its own asks
+ * before what was entered is lost. Called by the form's `start`, after it has noted what it opened with;
  * true when there was a draft.
  */
 export function keepForm<State extends object, Kept>(
-  page: Pick<Page, 'shown' | 'onClose'>,
-  { name, edit, state, fields, files = {} }: Form<State, Kept>,
+  page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
+  { name, edit, saving, state, fields, files = {}, outlives }: Form<State, Kept>,
 ): boolean {
   const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept; hasFiles?: boolean }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
@@ -61,11 +68,17 @@ export function keepForm<State extends object, Kept>(
     draft.forget();
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
+  const hasFiles = () => parts.some(({ hold }) => hold().length);
+  const isTouched = () => hasFiles() || !same(entered(), began);
+  page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
   const keep = () => {
-    const hasFiles = parts.some(({ hold }) => hold().length);
-    const isTouched = hasFiles || !same(entered(), began);
-    if (isTouched)
-      draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }), ...(hasFiles && { hasFiles }) });
+    if (isTouched())
+      draft.keep({
+        began,
+        entered: entered(),
+        ...(edit && { edit: edit.kept }),
+        ...(hasFiles() && { hasFiles: true }),
+      });
     else forget();
   };
 
@@ -74,7 +87,7 @@ export function keepForm<State extends object, Kept>(
     for (const field of fields)
       state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
     if (kept.edit) edit?.resume(kept.edit);
-    showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
+    if (!outlives?.()) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
   }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
@@ -92,6 +105,6 @@ export function keepForm<State extends object, Kept>(
   parts.forEach(keepFiles);
   // A long text is not written at each letter.
   page.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
-  page.onClose(() => draft.isMine && forget());
+  page.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
   return kept !== undefined;
 }

@@ -1,7 +1,6 @@
 import type { Json } from '../../common/json';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, mayPass, newKey, sendAgain, Unreached } from './api';
-import { navigator } from './navigator';
 import { showReturnedSaves, wordsOf } from './returnedSaves';
 import { type Save, thingOf, unanswered } from './saves';
 
@@ -64,7 +63,7 @@ async function sendAll(): Promise<void> {
       if (isNothingLost(save, error)) unanswered.end(save, member);
       else refuse(save, error);
     }
-    navigator.leftUnanswered++;
+    unanswered.late++;
   }
   void showReturnedSaves();
   clearTimeout(next);

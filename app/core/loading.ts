@@ -1,11 +1,9 @@
 import { makeAutoObservable, when } from 'mobx';
 import type { Json } from '../../common/json';
 import * as shared from '../../common/sharedWords';
-import { isAway } from '../platform/network';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient, Unreached } from './api';
 import { textOf } from './language';
-import { navigator } from './navigator';
 
 const unexpected = shared.wentWrong;
 
@@ -103,16 +101,13 @@ export class Saving {
     this.busy = true;
     this.error = '';
     this.errors = {};
-    const unanswered = navigator.layers.at(-1)?.page.unanswered;
     try {
       if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
       await work();
-      unanswered?.delete(this);
       return true;
     } catch (error) {
       this.error = messageOf(error);
       const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
-      if (error instanceof Unreached || isAway(statusCode ?? 0)) unanswered?.add(this);
       [this.status, this.errors] = [statusCode, errors];
       // The error says "please sign in again": once that is done, it only says that nothing was saved.
       if (hasSessionEnded(error))

@@ -59,8 +59,6 @@ class Navigator {
   layers: Layer[] = [];
   /** How many pages are being fetched: slow phones see a bar meanwhile. */
   opening = 0;
-  /** How many forms were left after a save whose answer was lost. What lies below reads again: see `onSeenAgain`. */
-  leftUnanswered = 0;
   private loadScreen: LoadScreen = () => Promise.reject(new Error('The navigator was not started'));
   private keys = 0;
   /** How many entries the browser's history has for layers. More than the layers while some lie ahead, after a step back. */
@@ -229,7 +227,6 @@ class Navigator {
     for (const layer of gone.reverse()) {
       layer.page.closed();
       layer.resolve(layer.page.answer);
-      if (layer.page.unanswered.size) this.leftUnanswered++;
     }
     if (gone.some((layer) => layer.kind === 'page') && this.top)
       for (const watcher of this.watchers) watcher('pop', routeOf(this.top));

@@ -19,8 +19,6 @@ export class Page<Props = object, Answer = void> {
   openedAgain: (() => unknown) | undefined = undefined;
   /** A dialog or sheet that is not left by a tap beside it. */
   isSteady = false;
-  /** Saves of which nobody knows whether they have arrived. */
-  readonly unanswered = new Set<object>();
   private readonly whenClosed: (() => void)[] = [];
 
   constructor(
@@ -35,7 +33,6 @@ export class Page<Props = object, Answer = void> {
       hasStepBack: false,
       openedAgain: false,
       isSteady: false,
-      unanswered: false,
       whenClosed: false,
     });
   }

@@ -17,8 +17,6 @@ export interface Save {
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
-  /** It went unanswered before, and may have arrived. */
-  isAgain?: boolean;
   /** Why the server has refused it after a new start. */
   refused?: string;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
@@ -36,10 +34,14 @@ export function thingOf(path: string, fields: Iterable<[string, unknown]>): stri
   return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
 }
 
+interface OpenPage {
+  shown: boolean;
+  props: Json;
+  onClose(run: () => void): void;
+}
 /** The pages and sheets that are open, as the navigator has them. The last is on top. */
-export const stage = {
-  layers: [] as { name: string; kind: string; page: { shown: boolean; props: Json; onClose(run: () => void): void } }[],
-};
+export const stage = { layers: [] as { name: string; kind: string; page: OpenPage }[] };
+const top = () => stage.layers.at(-1)?.page;
 /** Functions, and records that were read from the server, open no page after a new start. */
 const isPlain = (value: unknown): boolean =>
   Array.isArray(value) || value?.constructor === Object
@@ -59,15 +61,15 @@ const storedOf = (member: number | undefined): Save[] => JSON.parse(preferences.
  * left: see `sendLeft`.
  */
 class UnansweredSaves {
-  /** Those that a page sees to, by what they are about. */
-  private readonly own = new Map<string, Save>();
-  /** No answer came. They may have arrived: the same words again are the same save. */
-  private readonly lost = new Set<Save>();
+  /** Those that a page sees to, by what they are about. Of a lost one no answer came: it may have arrived. */
+  private readonly own = new Map<string, { save: Save; page: OpenPage | undefined; isLost: boolean }>();
+  /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
+  late = 0;
   /** Those on the phone, as views follow them. */
   kept: Save[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'own' | 'lost'>(this, { own: false, lost: false, kept: observableRef, left: false });
+    makeAutoObservable<this, 'own'>(this, { own: false, kept: observableRef, left: false, mayHaveArrived: false });
     reaction(
       () => apiClient.currentUser?.id,
       () => this.look(),
@@ -99,7 +101,12 @@ class UnansweredSaves {
   }
   /** Nobody sees to them any more: they go with the next chance, and lists show that they are on their way. */
   get left(): Save[] {
-    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.key !== key);
+    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.save.key !== key);
+  }
+
+  /** The page on top has sent something, and nobody knows whether that has arrived. */
+  get mayHaveArrived(): boolean {
+    return [...this.own.values()].some(({ isLost, page }) => isLost && page === top());
   }
 
   /** What a form had kept that is on its way. */
@@ -108,29 +115,25 @@ class UnansweredSaves {
   }
 
   /** Before it is sent. What has files is kept with all its `fields`. */
-  begin(save: Save, sameFor: number, isKept: boolean, fields: Iterable<[string, unknown]>): void {
+  begin(
+    save: Save,
+    { sameFor, isKept, isAwaited }: { sameFor: number; isKept: boolean; isAwaited: boolean },
+    fields: Iterable<[string, unknown]>,
+  ): void {
     const before = this.own.get(save.thing);
-    if (before?.text === save.text && this.lost.has(before) && save.at - before.at < sameFor)
-      Object.assign(save, { key: before.key, isAgain: true });
-    if (before) this.lost.delete(before);
-    this.own.set(save.thing, save);
+    const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
+    if (isSame) save.key = before.save.key;
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
     if (!isKept || !apiClient.currentUser) return;
     this.keep({ ...save, from: pageNow() });
     if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
   }
 
-  /** For what waits until an earlier one is through: it lies on the phone already. Whoever notes it sends it, or ends it. */
-  note(path: string, body: Json, key: string): Save {
-    const thing = thingOf(path, Object.entries(body));
-    const save = { key, path, text: JSON.stringify(body), at: Date.now(), thing };
-    this.begin(save, 0, true, []);
-    return save;
-  }
-
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
   end(save: Save, member = apiClient.currentUser?.id): void {
-    this.lost.delete(save);
-    if (this.own.get(save.thing) === save) this.own.delete(save.thing);
+    const own = this.own.get(save.thing);
+    if (own?.save === save) this.own.delete(save.thing);
+    if (own?.save === save && own.page?.shown === false) this.late++;
     const stored = storedOf(member);
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
@@ -143,12 +146,15 @@ class UnansweredSaves {
    * `left`, and goes out later.
    */
   lose(save: Save, isLeft: boolean): void {
-    const page = stage.layers.at(-1)?.page;
-    const member = apiClient.currentUser?.id;
-    const giveUp = () => member === apiClient.currentUser?.id && this.end(save);
-    this.lost.add(save);
+    const own = this.own.get(save.thing);
+    if (own?.save !== save) return; // another one has taken its place
     if (isLeft) this.own.delete(save.thing);
-    else if (page?.shown) page.onClose(giveUp);
+    else {
+      const member = apiClient.currentUser?.id;
+      if (own.page?.shown === false) own.page = top();
+      own.isLost = true;
+      own.page?.onClose(() => member === apiClient.currentUser?.id && this.end(save));
+    }
     this.look();
   }
 }

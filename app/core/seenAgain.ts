@@ -1,8 +1,7 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { apiClient } from './api';
-import { navigator } from './navigator';
 import type { Page } from './page';
+import { unanswered } from './saves';
 import { today } from './today';
 
 /** How many notices have come while the app is open. */
@@ -29,21 +28,12 @@ function onNotice(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(() => clearTimeout(timer));
 }
 
-/**
- * Reads anew when a form was left whose answer was lost: what it sent may have arrived, and stand in this list. So, too,
- * when what had to wait for the network is through: the page that sent it may have closed since.
- */
-export function onLeftUnanswered(page: Pick<Page, 'onClose'>, read: () => unknown) {
+/** Reads anew when something has arrived, or may have, of which only a page knows that has closed since. */
+export function onArrivedLate(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(
     reaction(
-      () => navigator.leftUnanswered,
+      () => unanswered.late,
       () => void read(),
-    ),
-  );
-  page.onClose(
-    reaction(
-      () => apiClient.held > 0,
-      (isHeld) => void (isHeld || !apiClient.reachable || read()),
     ),
   );
 }
@@ -65,7 +55,7 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
     ),
   );
   page.onClose(onLifeCycle(look));
-  onLeftUnanswered(page, look);
+  onArrivedLate(page, look);
   onNotice(page, look);
 }
 

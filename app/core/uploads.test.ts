@@ -145,16 +145,16 @@ test('a file whose answer was lost is not sent again, also when the member tries
 
 test('a file that came with a refused call is not sent again, unless the server has it no longer', async () => {
   const weights = weigh();
-  const photo = film(megabyte);
+  const photo = film(megabyte + 1);
   await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
   await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
-  expect(await send(photo, 'yes')).toMatchObject({ name: 'ፊልም.txt', size: megabyte, inPieces: false, note: 'yes' });
-  expect(weights).toEqual([megabyte, 0, 0]);
+  expect(await send(photo, 'yes')).toMatchObject({ name: 'ፊልም.txt', size: photo.size, inPieces: false, note: 'yes' });
+  expect(weights).toEqual([photo.size, 0, 0]);
 
   await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
   await rm(dataPath('incoming'), { recursive: true });
-  expect(await send(photo, 'again')).toMatchObject({ size: megabyte, note: 'again' });
-  expect(weights.slice(3)).toEqual([megabyte, 0, megabyte]);
+  expect(await send(photo, 'again')).toMatchObject({ size: photo.size, note: 'again' });
+  expect(weights.slice(3)).toEqual([photo.size, 0, photo.size]);
 
   // Nor is one that came in pieces.
   const large = film(6 * megabyte);

@@ -8,7 +8,6 @@ import {
   apiForm,
   apiUploadBytes,
   formOf,
-  isAboutWords,
   mayPass,
   newKey,
   type Sending,
@@ -86,10 +85,13 @@ export async function uploadFile(
   const { progress, cancel } = watching;
   try {
     cancel?.throwIfAborted();
-    const answer =
-      file.size > 2 * pieceSize
-        ? await uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-        : await uploadWhole(path, field, file, name, fields, watching);
+    const sendWhole = () => apiUploadBytes(path, field, file, name, fields, sendingOf(file.size, watching));
+    const isPatient = !watching.background && apiClient.holdsOut;
+    const answer = await (file.size > 2 * pieceSize
+      ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
+      : isPatient
+        ? patiently(sendWhole, watching)
+        : sendWhole());
     progress?.(1);
     return answer;
   } catch (error) {
@@ -97,19 +99,8 @@ export async function uploadFile(
   }
 }
 
-function uploadWhole(
-  path: string,
-  field: string,
-  file: Blob,
-  name: string,
-  fields: Record<string, string>,
-  watching: Watching,
-) {
-  const sending = { ...sendingOf(file.size, watching), key: newKey() };
-  const send = () => apiUploadBytes(path, field, file, name, fields, sending);
-  return watching.background || !apiClient.holdsOut ? send() : patiently(send, watching);
-}
-
+/** Refused for what was written, not for the file. */
+const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
 /** Large files whose call was refused for its words, by what they are, with that upload's id: the server still has them. */
 const refused = new Map<string, string>();
 

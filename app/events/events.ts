@@ -746,12 +746,4 @@ export const scanTicketCode = async (
   event_id: number | undefined,
   mode: 'in' | 'out',
 ): Promise<ScanResult> =>
-  parseScanResult(
-    await apiPost(
-      '/v1/tickets/checkin.php',
-      { code, event_id, mode },
-      // A guest whose answer was lost still stands there, and is soon scanned again. After that it may be another one,
-      // with a copy.
-      { sameFor: 120_000, background: true, seconds: 8 },
-    ),
-  );
+  parseScanResult(await apiPost('/v1/tickets/checkin.php', { code, event_id, mode }, { background: true, seconds: 8 }));

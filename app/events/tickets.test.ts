@@ -59,7 +59,7 @@ test('who buys names every holder, pays, and orders once even when the answer is
     '⚠️ የክፍያ ደረሰኙን (ስክሪንሾት) ይጫኑ',
   ]);
 
-  state.receipt.put(
+  state.receipt.show(
     new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' }),
   );
   const real = globalThis.fetch;
@@ -70,6 +70,7 @@ test('who buys names every holder, pays, and orders once even when the answer is
   expect(await submit()).toBeUndefined();
   lost.mockRestore();
   // The phone closed the app meanwhile, and the member looks an hour later.
+  await new Promise((resolve) => setTimeout(resolve, 300));
   vi.setSystemTime(Date.now() + 3_600_000);
   const again = await buying('GEBEYA26');
   await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.webp'));
@@ -89,11 +90,12 @@ test('a purchase after one whose answer was lost is another order', async () => 
   const file = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
   const order = async (name: string, payment: string) => {
     const state = await buying('GEBEYA26'); // the page was left meanwhile
-    state.receipt.put(file);
+    state.receipt.show(file);
     state.setForMe(false);
     state.typeHolder(0, { name, phone: '0911223344' });
     state.typeReference(payment);
     await state.submitTicketPurchase();
+    state.page.closed();
   };
   isAnother.mockResolvedValue(true);
   await withoutAnswers(() => order('Sara', 'DAYONE'));

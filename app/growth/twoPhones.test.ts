@@ -127,7 +127,7 @@ test('the journey’s targets, checks, routines and counts are those of both pho
   await here.saveJourney();
   there.enter('target_rank', 'Silver');
   expect(await there.saveJourney()).toBe(false);
-  expect(there.saving.error).toContain('Crown');
+  expect(other.snack.message).toContain('Crown');
   expect(await there.saveJourney()).toBe(false); // the page saves by itself, too: only the member decides
   expect(await other.snack.options.action?.run()).toBe(true);
 

@@ -9,6 +9,7 @@ import { appLanguage, textOf } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
+import { unanswered } from '../core/saves';
 import { fetchMe, uploadProfilePhoto } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -143,7 +144,7 @@ export class HomeScreenState {
 
   /** What the answers of the server depend on, as far as this phone knows. */
   private get basis(): string {
-    return `${apiClient.token} ${this.isTrainee} ${appLanguage.code} ${today()} ${this.saves} ${navigator.leftUnanswered}`;
+    return `${apiClient.token} ${this.isTrainee} ${appLanguage.code} ${today()} ${this.saves} ${unanswered.late}`;
   }
 
   /** Whoever comes back to the home finds what has changed meanwhile; what stands there stays until it has come. */

@@ -4,7 +4,7 @@ import { Loading, messageOf } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onLeftUnanswered } from '../core/seenAgain';
+import { onArrivedLate } from '../core/seenAgain';
 import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
@@ -79,7 +79,7 @@ export class ChatListScreenState {
     const { page } = this;
     const timer = setInterval(this.refreshQuietly, refreshEvery);
     page.onClose(reaction(() => inbox.newMessage, this.refreshQuietly));
-    onLeftUnanswered(page, this.refreshQuietly);
+    onArrivedLate(page, this.refreshQuietly);
     page.onClose(() => {
       clearInterval(timer);
       clearTimeout(this.searching);

@@ -3,10 +3,11 @@ import { choosePicture } from '../core/choosePicture';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
+import { staysUnsaved } from '../core/staysUnsaved';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
-import { legEdits } from './legEdits';
+import { editLeg, hasRefused, sendLeg, sendPhoto, sendTyped } from './legEdits';
 import { myLegs } from './myLegs';
 
 /** After the last letter of a name. */
@@ -27,42 +28,26 @@ export class LegSettingsScreenState {
   start() {
     void myLegs().load();
     onSeenAgain(this.page, () => myLegs().load());
-    this.page.beforeBack = () => {
-      if (!legEdits().hasFailed) return false;
-      void this.askToDiscard();
-      return true;
-    };
-    const send = () => legEdits().sendUnasked();
-    this.page.onClose(send);
-    this.page.onClose(onLifeCycle((state) => state === 'paused' && send()));
-  }
-
-  private async askToDiscard() {
-    const leave = await ask({
-      title: text('unsavedTitle'),
-      text: text('unsavedMsg'),
-      no: text('cancel'),
-      yes: text('discard'),
-    });
-    if (!leave) return;
-    legEdits().discard();
-    this.page.close();
+    this.page.beforeBack = () => staysUnsaved(this.page, hasRefused());
+    this.page.onClose(sendTyped);
+    this.page.onClose(() => (myLegs().edits = {}));
+    this.page.onClose(onLifeCycle((state) => state === 'paused' && sendTyped()));
   }
 
   showLeg(leg: number) {
     this.leg = leg;
   }
-  typeName(name: string) {
-    legEdits().edit(this.leg, { name }, typingPause);
+  typeName(team_name: string) {
+    editLeg(this.leg, { team_name }, typingPause);
   }
   chooseColor(color: string) {
-    legEdits().edit(this.leg, { color });
+    editLeg(this.leg, { color });
   }
 
   async choosePhoto() {
     const { leg } = this;
     const photo = await choosePicture({ width: 800, height: 800, quality: 80 });
-    if (photo && (await legEdits().editPhoto(leg, photo))) showFloatingSnack(text('saved'), { seconds: 2 });
+    if (photo && (await sendPhoto(leg, photo))) showFloatingSnack(text('saved'), { seconds: 2 });
   }
 
   async removePhoto() {
@@ -73,7 +58,7 @@ export class LegSettingsScreenState {
       no: text('cancel'),
       yes: text('removePhoto'),
     });
-    if (sure) legEdits().edit(leg, { photo: '' });
+    if (sure) void sendPhoto(leg);
   }
 
   async reset() {
@@ -85,12 +70,13 @@ export class LegSettingsScreenState {
     });
     if (!sure) return;
     for (const leg of legNumbers) {
-      const [now, then] = [myLegs().of(leg), defaultLegConfig(leg)];
-      if (now.name || now.photo || now.color !== then.color) legEdits().edit(leg, then);
+      const [now, { color }] = [myLegs().of(leg), defaultLegConfig(leg)];
+      if (now.name || now.color !== color) editLeg(leg, { team_name: '', color });
+      if (now.photo) void sendPhoto(leg);
     }
   }
 
   async save() {
-    if (await legEdits().sendAll()) showFloatingSnack(text('saved'), { seconds: 2 });
+    if ((await Promise.all(legNumbers.map(sendLeg))).every(Boolean)) showFloatingSnack(text('saved'), { seconds: 2 });
   }
 }

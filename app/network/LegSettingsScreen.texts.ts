@@ -42,12 +42,6 @@ export const legSettingsText = textTable({
   changePhoto: { ...shared.change, am: 'ፎቶ ይቀይሩ' },
   removePhoto: { ...shared.remove, am: 'ፎቶ ያጥፉ' },
   noPhoto: { am: 'ፎቶ የለም', en: 'No photo yet', om: 'Suuraan hin jiru', ti: 'ስእሊ የለን' },
-  photoNotStored: {
-    am: 'ፎቶ ተጭኗል ግን ማስቀመጥ አልተቻለም',
-    en: 'The photo was sent, but could not be saved',
-    om: "Suuraan ergameera, garuu olkaa'uun hin danda'amne",
-    ti: 'ስእሊ ተሰዲዱ፣ ግን ምዕቃቡ ኣይተኻእለን',
-  },
   confirmRemove: { am: 'ፎቶ ያጥፉ?', en: 'Remove the photo?', om: 'Suuraa haqxaa?', ti: 'እቲ ስእሊ ይወገድ ዶ?' },
   confirmRemoveMsg: {
     am: 'ይህ የሌጉን ፎቶ ከሰርቨር ላይ ሙሉ በሙሉ ያጠፋል።',
@@ -74,17 +68,4 @@ export const legSettingsText = textTable({
     om: "Olkaa'uun hin danda'amne",
     ti: 'ምዕቃብ ኣይተኻእለን',
   },
-  unsavedTitle: {
-    am: 'ለውጦቹ አልተቀመጡም',
-    en: 'Your changes are not saved',
-    om: "Jijjiiramni kee hin olkaa'amne",
-    ti: 'ለውጥታትኩም ኣይተዓቀቡን',
-  },
-  unsavedMsg: {
-    am: 'አሁን ከወጡ ይጠፋሉ። ለመውጣት እርግጠኛ ነዎት?',
-    en: 'They will be lost if you leave now. Leave anyway?',
-    om: "Amma yoo baate ni badu. Ba'uu barbaaddaa?",
-    ti: 'ሕጂ እንተወጺእኩም ክጠፍኡ እዮም። ክትወጹ ትደልዩ ዶ?',
-  },
-  discard: { am: 'ለውጦቹን ጣል', en: 'Discard', om: 'Jijjiirama gati', ti: 'ለውጥታት ደርቢ' },
 });

@@ -23,7 +23,6 @@ import css from './LegSettingsScreen.module.css';
 import { LegSettingsScreenState } from './LegSettingsScreen.state';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { legNumbers } from './legConfigs';
-import { legEdits } from './legEdits';
 import { legLabel, myLegs } from './myLegs';
 
 interface Props {
@@ -50,14 +49,13 @@ const palette = [
 
 /** Whether the server has everything. */
 const Mark = observer(() => {
-  const { saving, waiting } = legEdits();
-  if (saving)
+  if (myLegs().isSending)
     return (
       <span class={`${look.state} ${css.saving}`} role="status">
         <Spinner size={12} /> {text('saving')}
       </span>
     );
-  return waiting.length ? (
+  return Object.keys(myLegs().edits).length ? (
     <span class={look.state} style={{ '--c': 'var(--red)' }} role="status">
       {text('unsaved')}
     </span>
@@ -157,7 +155,7 @@ const SaveBar = observer(({ state }: Props) => (
     <Button class={css.reset} icon={<Refresh />} onClick={() => void state.reset()}>
       {text('resetDefaults')}
     </Button>
-    <Button kind="primary" busy={legEdits().saving} icon={<CheckCircle />} onClick={() => void state.save()}>
+    <Button kind="primary" busy={myLegs().isSending} icon={<CheckCircle />} onClick={() => void state.save()}>
       {text('save')}
     </Button>
   </div>

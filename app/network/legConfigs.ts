@@ -1,4 +1,4 @@
-import { type JsonOf, toIntOrZero, toObjects, toText } from '../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
 import { legColors } from '../../common/network/legWords';
 import { apiGet } from '../core/api';
@@ -21,18 +21,21 @@ export const defaultLegConfig = (leg: number): LegConfig => ({
   photo: '',
 });
 
-/** By leg number, those that the member has ever changed. */
-export async function fetchLegConfigs(): Promise<Record<number, LegConfig>> {
-  const found: Record<number, LegConfig> = {};
-  for (const item of toObjects((await apiGet('/v1/legs/get.php')).data)) {
-    const { leg_number, team_name, color: given, photo_url }: JsonOf<ListedLeg> = item;
-    const leg = toIntOrZero(leg_number ?? item.leg_id ?? item.id);
-    const color = toText(given);
-    found[leg] = {
+/** As the server lists it, with its number. */
+export function readLeg(item: Json): [leg: number, config: LegConfig] {
+  const { leg_number, team_name, color: given, photo_url }: JsonOf<ListedLeg> = item;
+  const leg = toIntOrZero(leg_number ?? item.leg_id ?? item.id);
+  const color = toText(given);
+  return [
+    leg,
+    {
       name: toText(team_name ?? item.name ?? item.leg_name),
       color: /^#[0-9a-f]{6}$/i.test(color) ? color.toUpperCase() : defaultLegConfig(leg).color,
       photo: toText(item.photo_full_url ?? photo_url ?? item.image_url),
-    };
-  }
-  return found;
+    },
+  ];
 }
+
+/** By leg number, those that the member has ever changed. */
+export const fetchLegConfigs = async (): Promise<Record<number, LegConfig>> =>
+  Object.fromEntries(toObjects((await apiGet('/v1/legs/get.php')).data).map(readLeg));

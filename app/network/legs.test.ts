@@ -2,16 +2,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
-import { ask } from '../core/ask';
+import { sendLeft } from '../core/leftSaves';
 import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
-import { snack } from '../core/snack';
 import { pickPicture } from '../platform/pictures';
 import { LegSettingsScreenState } from './LegSettingsScreen.state';
-import { legEdits } from './legEdits';
+import { sendPhoto } from './legEdits';
 import { myLegs } from './myLegs';
 
-vi.mock('../core/ask', () => ({ ask: vi.fn() }));
 vi.mock('../platform/pictures', () => ({ pickPicture: vi.fn() }));
 
 const { address, database } = await startTestServer();
@@ -48,7 +46,7 @@ test('two legs renamed quickly are both stored although the screen is left at on
   state.typeName('Urjii');
   page.closed();
   expect(myLegs().nameOf(1)).toBe('አንበሳ');
-  await vi.waitFor(() => expect(legEdits().waiting).toEqual([]));
+  await vi.waitFor(() => expect(myLegs().isSending).toBe(false));
   expect(await stored()).toEqual([
     [1, 'አንበሳ', '', false],
     [2, 'Urjii', '', false],
@@ -57,98 +55,54 @@ test('two legs renamed quickly are both stored although the screen is left at on
   expect(myLegs().nameOf(2)).toBe('Urjii');
 });
 
-test('what could not be sent stays marked, is not left without a question, and follows when the network is back', async () => {
+test('what could not be sent stays marked, also once the page is left, and follows when the network is back', async () => {
   await login('ibo', 'demo1234');
   const { page, state } = await openSettings();
-  let isAway = true;
-  breakCalls(() => isAway);
+  const calls = breakCalls(() => true);
   state.chooseColor('#EF4444');
-  await vi.waitFor(() => expect(legEdits().hasFailed).toBe(true));
-  expect(legEdits().waiting).toEqual([1]);
-  expect(snack.message).toMatch('ማስቀመጥ አልተቻለም');
-  expect(page.beforeBack?.()).toBe(true);
-  expect(ask).toHaveBeenCalled();
-
-  isAway = false;
-  apiClient.reachable = true;
-  await vi.waitFor(() => expect(legEdits().waiting).toEqual([]));
-  expect((await stored())[0]).toEqual([1, 'አንበሳ', '#EF4444', false]);
-  expect(page.beforeBack?.()).toBe(false);
+  await vi.waitFor(() => expect(calls).toHaveBeenCalled());
+  expect([page.beforeBack?.(), myLegs().isSending, myLegs().of(1).color]).toEqual([false, true, '#EF4444']);
   page.closed();
+  calls.mockRestore();
+  await vi.waitFor(async () => {
+    await sendLeft();
+    expect(myLegs().isSending).toBe(false);
+  });
+  expect((await stored())[0]).toEqual([1, 'አንበሳ', '#EF4444', false]);
 });
 
-test('a photo counts as saved only when its leg is, and a name does not wait for it', async () => {
-  await login('ibo', 'demo1234');
+const picture = (end: string) => new File([Buffer.from(`ffd8ffe000104a46494600010100${end}`, 'hex')], 'a.jpg');
+
+test('a name does not wait for a photo; of several photos the last one stays, until it is taken away', async () => {
+  await login('member15', 'demo1234');
   const { page, state } = await openSettings();
-  const picture = new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'a.jpg');
-  vi.mocked(pickPicture).mockResolvedValue(picture);
-  let isAway = true;
-  const calls = breakCalls((url) => isAway && url.includes('legs/save'));
-  state.showLeg(5);
-  snack.hide();
-  await state.choosePhoto();
-  expect(snack.message).toMatch('ፎቶ ተጭኗል ግን ማስቀመጥ አልተቻለም');
-  expect(legEdits().waiting).toEqual([5]);
-
-  isAway = false;
-  calls.mockClear();
-  await state.save();
-  expect(calls.mock.calls.map(([url]) => String(url).replace(base, ''))).toEqual(['/v1/legs/save.php']);
-  expect((await stored()).at(-1)).toEqual([5, '', '', true]);
-  // The phone has the picture already.
-  expect(myLegs().of(5).photo).toMatch(/^blob:/);
-
+  const photoOf = async () =>
+    (await database.row(sql`select photo from leg_settings where member_id = ${myLegs().member} and leg = 5`))?.photo;
+  const photoBytes = async () => (await (await fetch(address + (await photoOf()))).arrayBuffer()).byteLength;
   let arrive = () => {};
-  calls.mockImplementation(async (url, request) => {
+  const calls = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
     if (String(url).includes('upload')) await new Promise<void>((resolve) => (arrive = resolve));
     return fetch(url, request);
   });
-  const sent = state.choosePhoto();
-  await vi.waitFor(() => expect(legEdits().saving).toBe(true));
-  state.typeName('Haaraa');
-  await vi.waitFor(async () => expect((await stored()).at(-1)).toEqual([5, 'Haaraa', '', true]));
-  expect(legEdits().waiting).toEqual([5]);
-  arrive();
-  await sent;
-  expect(legEdits().waiting).toEqual([]);
-  page.closed();
-});
-
-test('the photo chosen last is the one that stays, whatever this or another phone sends meanwhile', async () => {
-  await login('member15', 'demo1234');
-  const { page, state } = await openSettings();
-  const picture = (end: string) => new File([Buffer.from(`ffd8ffe000104a46494600010100${end}`, 'hex')], 'a.jpg');
-  const photoBytes = async () => (await (await fetch(address + (await photoOf()))).arrayBuffer()).byteLength;
-  const photoOf = async () =>
-    (await database.row(sql`select photo from leg_settings where member_id = ${myLegs().member}`))?.photo;
-  let arrive = () => {};
-  const calls = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
-    if (String(url).includes('save')) await new Promise<void>((resolve) => (arrive = resolve));
-    return fetch(url, request);
-  });
   vi.mocked(pickPicture).mockResolvedValueOnce(picture('')).mockResolvedValueOnce(picture('00'));
+  state.showLeg(5);
   const first = state.choosePhoto();
-  await vi.waitFor(() => expect(calls).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(calls).toHaveBeenCalled());
+  state.typeName('Haaraa');
+  await vi.waitFor(async () => expect((await stored()).at(-1)).toEqual([5, 'Haaraa', '', false]));
+  expect(myLegs().isSending).toBe(true);
   const second = state.choosePhoto();
   calls.mockImplementation(fetch);
   arrive();
   await Promise.all([first, second]);
-  expect([legEdits().waiting, await photoBytes()]).toEqual([[], 15]);
-
-  // Another phone's upload comes between this one's and its saving.
-  calls.mockImplementation(async (url, request) => {
-    const answer = await fetch(url, request);
-    if (String(url).includes('upload'))
-      await fetch(url, { ...request, headers: { authorization: `Bearer ${apiClient.token}` } });
-    return answer;
-  });
-  vi.mocked(pickPicture).mockResolvedValueOnce(picture('0000'));
-  await state.choosePhoto();
-  expect(legEdits().hasFailed).toBe(true);
-  calls.mockImplementation(fetch);
-  state.typeName('Leenca');
-  await state.save();
-  expect([legEdits().waiting, await photoBytes()]).toEqual([[], 16]);
+  // The phone has the picture already.
+  expect([myLegs().isSending, await photoBytes(), myLegs().of(5).photo]).toEqual([
+    false,
+    15,
+    expect.stringMatching(/^blob:/),
+  ]);
+  await sendPhoto(5);
+  expect([myLegs().of(5).photo, await photoOf()]).toEqual(['', null]);
   page.closed();
 });
 
@@ -156,11 +110,10 @@ test('the next member on this phone sees nothing of it, and is not given what wa
   await login('ibo', 'demo1234');
   const { state } = await openSettings();
   state.typeName('Gadaa');
-  const edits = legEdits();
   await logout();
   expect(myLegs().nameOf(1)).toBe('ሌግ A');
   await login('leader2', 'demo1234');
   expect(myLegs().nameOf(1)).toBe('ሌግ A');
-  expect(await edits.sendAll()).toBe(false);
+  await new Promise((resolve) => setTimeout(resolve, 900));
   expect(await stored()).toEqual([]);
 });

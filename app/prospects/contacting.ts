@@ -56,8 +56,8 @@ export async function contactProspect(
   const { id, fullName } = prospect;
   if (id) {
     const contact = { action: 'contact', id, channel, ...(message && { message }), client_id: newKey() };
-    // Many phones have no mobile data during a call. Who calls twice in a row has called twice.
-    postProspectActivity(contact, { later: true, sameFor: 0 }).then(follow, () => {});
+    // Many phones have no mobile data during a call.
+    postProspectActivity(contact, { later: true }).then(follow, () => {});
   }
   if (id && channel !== 'email') {
     const member = apiClient.currentUser?.id;

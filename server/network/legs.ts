@@ -2,7 +2,7 @@ import { type ListedLeg, legFields } from '../../common/network/leg';
 import { legColors, legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
 import { type Language, say } from '../../common/words';
 import { changesOn } from '../core/changes';
-import { fieldsIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, flagIn, type Sent, unreadable, wholeIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post } from '../core/http';
 import { assigned, ownColumns, selected, sql } from '../core/sql';
@@ -82,7 +82,10 @@ post('/v1/legs/save.php', async ({ db, me, body, site, later }) => {
   return { success: true, data: row };
 });
 
-/** Keeps a picture for a leg; it is the leg's photo once the leg is saved with its address. */
+/**
+ * Puts a picture in the place of the leg's photo; an empty one takes that away. Apps from before only have it kept, and then
+ * save the leg with its address.
+ */
 post(
   '/v1/legs/upload_photo.php',
   async (call) => {
@@ -90,11 +93,13 @@ post(
     const leg = legIn(body);
     const isLeg = sql`member_id = ${me.id} and leg = ${leg}`;
     await db.rows(sql`insert into leg_settings (member_id, leg) values (${me.id}, ${leg}) on conflict do nothing`);
-    const old = await db.row(sql`select new_photo from leg_settings where ${isLeg} for update`);
-    const photo = await keepUpload(uploadOf(call, 'photo'));
-    await db.rows(sql`update leg_settings set new_photo = ${photo} where ${isLeg}`);
-    later(() => dropUpload(old?.new_photo));
-    return { success: true, data: { photo_url: site + photo } };
+    const old = await db.row(sql`select photo, new_photo from leg_settings where ${isLeg} for update`);
+    const photo = body.photo === '' ? null : await keepUpload(uploadOf(call, 'photo'));
+    const place = flagIn(body, 'is_chosen') ? 'photo' : 'new_photo';
+    const row = await db.row<ListedLeg>(sql`
+      update leg_settings l set ${assigned({ [place]: photo })} where ${isLeg} returning ${listed(site)}`);
+    later(() => dropUpload(old?.[place]));
+    return { success: true, data: { ...row, photo_url: photo ? site + photo : '' } };
   },
   { files: { photo: { kinds: ['image'], megabytes: 10 } } },
 );

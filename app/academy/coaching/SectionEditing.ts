@@ -5,8 +5,6 @@ import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { coachingText } from './coaching.texts';
 
 /** One section of the hub while a page edits it. `entered` is what the page holds of it now. */
@@ -20,12 +18,12 @@ export class SectionEditing {
     entered: () => Json,
   ) {
     this.edit = new Edit(entered);
-    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.edit.isChanged);
   }
 
   /** What the page holds in these fields is there again when the phone has ended the app: for a link from another one, say. */
   keep<State extends object>(state: State, fields: readonly (keyof State)[]): void {
-    keepForm(this.page, { name: `coaching_${this.action}`, edit: this.edit, state, fields });
+    const { action, edit, saving } = this;
+    keepForm(this.page, { name: `coaching_${action}`, edit, saving, state, fields });
   }
 
   private readonly send = (changes: Json) => apiPost('/v1/profile/hub.php', { action: this.action, ...changes });

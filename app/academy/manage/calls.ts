@@ -8,7 +8,7 @@ import {
 import { each, type FieldsOf } from '../../../common/fields';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
 import { type Language, languages } from '../../../common/words';
-import { ApiException, apiGet, apiPost } from '../../core/api';
+import { ApiException, apiGet, apiPost, newKey } from '../../core/api';
 import { textOf } from '../../core/language';
 import { notKept, uploadFile } from '../../core/uploads';
 
@@ -46,7 +46,7 @@ export async function fetchLessonWords(id: number): Promise<LessonWords> {
 
 /** Each tap counts, also after one whose answer was lost: it is meant for the order that is seen. */
 export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
-  apiPost(path, { action: 'lesson_move', id, by }, { sameFor: 0, passing: true });
+  apiPost(path, { action: 'lesson_move', id, by }, { key: newKey(), passing: true });
 
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 

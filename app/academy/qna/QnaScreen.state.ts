@@ -11,7 +11,6 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
 import { onTyped } from '../../core/typing';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
@@ -44,7 +43,6 @@ export class QnaScreenState {
   }
 
   start() {
-    this.page.beforeBack = () => staysUnsaved(this.page, this.question.text.trim() !== '');
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     onSeenAgain(this.page, this.loadQuestions);
     if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields: ['text', 'isPublic'] }))

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { useState } from 'preact/hooks';
 import type { Json } from '../../../common/json';
-import { apiPost, type Sending } from '../../core/api';
+import { apiPost, newKey, type Sending } from '../../core/api';
 import { Saving } from '../../core/loading';
 import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
@@ -32,7 +32,7 @@ export class HubChange {
 
   /** One place up (-1) or down (1) among the works of its kind. */
   moveHubItem(id: number, dir: -1 | 1): Promise<void> {
-    return this.send(id, { action: 'item_move', dir }, { sameFor: 0, passing: true }); // each tap counts
+    return this.send(id, { action: 'item_move', dir }, { key: newKey(), passing: true }); // each tap counts
   }
 
   /** `pending` takes a testimonial off the page again. */

@@ -9,8 +9,6 @@ import { textOf } from '../../core/language';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { type Moment, stillAhead } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
 import { postSessionCancel, postSessionStart } from './liveSessions';
@@ -83,11 +81,10 @@ export class LiveSessionFormState {
   }
 
   start(): void {
-    const isWritten = () => (this.topic + this.description).trim() !== '';
-    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, isWritten());
     keepForm(this.page, {
       name: 'live_session',
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: [
         'sessionType',

@@ -9,10 +9,8 @@ import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
@@ -95,7 +93,7 @@ export class TodoAgendaScreenState {
     const timer = setInterval(() => (this.now = Date.now()), 60_000);
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
-    onLeftUnanswered(this.page, this.loadAgenda);
+    onArrivedLate(this.page, this.loadAgenda);
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
@@ -120,9 +118,8 @@ export class TodoAgendaScreenState {
 
   /** A task that was begun is there again after the phone has ended the app, unless it is for a day that has passed. */
   private keepNew() {
-    this.page.beforeBack = () => staysWhileSaving(this.adding) || staysUnsaved(this.page, this.newTitle.trim() !== '');
     const fields = ['newTitle', 'newWhen', 'newPriority'] as const;
-    keepForm(this.page, { name: 'new_task', edit: this.edit, state: this, fields });
+    keepForm(this.page, { name: 'new_task', edit: this.edit, saving: this.adding, state: this, fields });
     if (this.newWhen.date < dateText(new Date())) this.newWhen.date = '';
   }
 

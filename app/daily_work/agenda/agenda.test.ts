@@ -5,6 +5,7 @@ import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { createState, Page } from '../../core/page';
+import { stage } from '../../core/saves';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
@@ -166,10 +167,12 @@ test('an appointment has one time, wherever it is moved, and the phone rings for
 
 test('a tick that got through late shows on the page that was opened meanwhile', async () => {
   await addTasks([{ title: 'Call Hana' }]);
+  const before = new Page({});
+  stage.layers = [{ name: '', kind: 'page', page: before }];
   const state = await open();
-  apiClient.held = 1;
-  await toggleTask(itemOf(state, 'Call Hana').id, true);
-  apiClient.held = 0;
+  const ticked = toggleTask(itemOf(state, 'Call Hana').id, true);
+  before.closed();
+  await ticked;
   await vi.waitFor(() => expect(itemOf(state, 'Call Hana').completed).toBe(true));
 });
 

@@ -12,7 +12,6 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
 import { today } from '../../core/today';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
@@ -92,7 +91,6 @@ export class StrategicCalendarScreenState {
   async start() {
     onSeenAgain(this.page, this.loadCalendarMonth);
     keepForm(this.page, { name: 'calendar_entry', edit: this.edit, state: this, fields: ['draft', 'draftDay'] });
-    this.page.beforeBack = () => staysUnsaved(this.page, this.isWriting);
     // Left open over night, it doesn't go on writing to yesterday.
     this.page.onClose(
       reaction(phoneDay, (day, yesterday) => {

@@ -22,7 +22,7 @@ import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toIntOrZero, toObject, toObjects, toText } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
 import { askForSum, readDollars } from '../../../common/sums';
-import { apiClient, apiGet, apiPost, apiUploadBytes } from '../../core/api';
+import { apiClient, apiGet, apiPost, apiUploadBytes, newKey } from '../../core/api';
 import { birrText } from '../../core/birrText';
 import { choosePicture } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
@@ -277,7 +277,7 @@ export class IboDailyReportScreenState {
       const { data } = await apiPost(
         '/v1/ibo/daily_report.php',
         { report_date: day, ...score, ...changes },
-        { sameFor: 0 },
+        { key: newKey() },
       );
       return fieldsOf(toObject(data));
     });

@@ -5,7 +5,7 @@ import { dateText } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toObject, toText } from '../../../common/json';
-import { apiClient, apiPost } from '../../core/api';
+import { apiClient, apiPost, newKey } from '../../core/api';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
@@ -82,7 +82,11 @@ export class TraineeDailyReportScreenState {
   async saveTraineeDailyReport() {
     const { day } = this.form;
     const sent = await this.form.send(async (changes) => {
-      const { data } = await apiPost('/v1/trainee/daily_report.php', { ...changes, report_date: day }, { sameFor: 0 });
+      const { data } = await apiPost(
+        '/v1/trainee/daily_report.php',
+        { ...changes, report_date: day },
+        { key: newKey() },
+      );
       return fieldsOf(toObject(data));
     });
     if (!sent || !this.page.shown) return;

@@ -1,11 +1,11 @@
 import { mostKept, mostTickets, type TicketHolder } from '../../../common/events/order';
 import { phoneDigits } from '../../../common/phones';
 import { choosePicture, forReading } from '../../core/choosePicture';
-import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
+import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
-import type { Page } from '../../core/page';
+import { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -34,7 +34,7 @@ const nobody: TicketHolder = { name: '', phone: '' };
 export class TicketPurchaseState {
   view: PublicEventView | undefined = undefined;
   me: TicketHolder;
-  private typeId: number | undefined = undefined;
+  typeId: number | undefined = undefined;
   /** One ticket each. */
   holders: TicketHolder[] = [{ ...nobody }];
   /** The first ticket is the member's own. */
@@ -42,9 +42,11 @@ export class TicketPurchaseState {
   payReference = '';
   readonly receipt: KeptPicture;
   /** Of one ticket, as it was when the member chose it. */
-  private seenPrice = 0;
+  seenPrice = 0;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
   private readonly edit = new Edit(() => ticketOrder(this.typeId, this.holders, this.payReference));
+  /** Until it is sent. */
+  private readonly draft = new Page({});
   /** So many places are kept for this member until the payment is found. */
   keeps = mostKept.member;
   /** What became of the order. */
@@ -60,13 +62,15 @@ export class TicketPurchaseState {
     this.receipt = new KeptPicture(page);
     this.me = me ?? nobody;
     if (view) {
-      this.applyPurchaseEvent(view);
+      this.begin(view);
       this.loading.done = true;
     }
     page.beforeBack = () => staysWhileSaving(this.saving);
   }
 
   start() {
+    this.page.onClose(() => this.draft.closed());
+    if (this.view) this.keep();
     // Who pays leaves the app for it, perhaps until the next morning: the sale may have ended.
     onSeenAgain(this.page, () => this.saving.busy || this.order || this.loadPurchaseEvent());
     // What was read with the other events knows neither what this form has ordered nor how many places are kept.
@@ -74,53 +78,43 @@ export class TicketPurchaseState {
   }
 
   loadPurchaseEvent() {
-    const { clientId } = this.draft.read()?.edit ?? this.edit;
     return this.loading.run(
-      () => fetchPublicEvent(this.code, clientId),
+      () => fetchPublicEvent(this.code, this.edit.clientId),
       ({ me, keeps, ...view }) => {
         this.me = me;
         this.keeps = keeps;
-        this.applyPurchaseEvent(view);
+        if (this.view) this.view = view;
+        else {
+          this.begin(view);
+          // What its form has ordered already is not in this answer.
+          if (this.keep()) void this.loadPurchaseEvent();
+        }
       },
     );
   }
 
-  private applyPurchaseEvent(view: PublicEventView) {
-    const isFirst = !this.view;
+  private begin(view: PublicEventView) {
     this.view = view;
-    if (isFirst) this.begin(view);
-  }
-
-  /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
-  private begin({ event }: PublicEventView) {
-    const first = event.types.find(isTicketTypeOnSale);
+    const first = view.event.types.find(isTicketTypeOnSale);
     this.typeId = first?.id;
     this.seenPrice = first?.price ?? 0;
     this.holders[0] = { ...this.me };
-    const { edit, ...typed } = this.draft.read() ?? {};
-    Object.assign(this, typed);
-    if (edit) this.edit.resume(edit);
-    void this.receipt.find(`${this.draft.key}_receipt`, !!edit);
+  }
+  /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
+  private keep(): boolean {
+    const { receipt } = this;
+    return keepForm<TicketPurchaseState, Edit['kept']>(this.draft, {
+      name: `ticket_order_${this.code.toUpperCase()}`,
+      edit: this.edit,
+      state: this,
+      fields: ['typeId', 'seenPrice', 'holders', 'isForMe', 'payReference'],
+      files: { receipt: { hold: () => [receipt.file], take: receipt.show } },
+      outlives: () => !this.order,
+    });
   }
 
   private get code(): string {
     return this.view?.event.code ?? this.page.props.code ?? '';
-  }
-
-  private get draft() {
-    return new Draft<Partial<typeof this.typed> & { edit?: Edit['kept'] }>('ticket_order', this.code.toUpperCase());
-  }
-  private get typed() {
-    const { typeId, seenPrice, holders, isForMe, payReference } = this;
-    return { typeId, seenPrice, holders, isForMe, payReference };
-  }
-  private keep() {
-    this.draft.keep({ ...this.typed, edit: this.edit.kept });
-  }
-
-  private edited() {
-    this.wrong = undefined;
-    this.keep();
   }
 
   /** Nothing once the chosen one is sold out: another has another price. */
@@ -145,7 +139,7 @@ export class TicketPurchaseState {
     const quantity = Math.max(1, Math.min(wanted, this.maxTicketsPerOrder));
     while (this.holders.length < quantity) this.holders.push({ ...nobody });
     this.holders.length = quantity;
-    this.edited();
+    this.wrong = undefined;
   }
 
   chooseType({ id, price }: TicketType) {
@@ -157,17 +151,17 @@ export class TicketPurchaseState {
   setForMe(on: boolean) {
     this.isForMe = on;
     this.holders[0] = { ...(on ? this.me : nobody) };
-    this.edited();
+    this.wrong = undefined;
   }
 
   typeHolder(place: number, typed: Partial<TicketHolder>) {
     Object.assign(this.holders[place] ?? {}, typed);
-    this.edited();
+    this.wrong = undefined;
   }
 
   typeReference(typed: string) {
     this.payReference = typed;
-    this.edited();
+    this.wrong = undefined;
   }
 
   async copyPayPhone() {
@@ -178,8 +172,8 @@ export class TicketPurchaseState {
   async pickTicketReceipt() {
     const receipt = await choosePicture(forReading);
     if (!receipt || !this.page.shown) return;
-    this.receipt.put(receipt);
-    this.edited();
+    this.receipt.show(receipt);
+    this.wrong = undefined;
   }
 
   errorAt(field: string): string | undefined {
@@ -208,17 +202,14 @@ export class TicketPurchaseState {
     }
     const done = await this.saving.run(async () => {
       const receipt = isPaid ? this.receipt.file : undefined;
-      this.order = await edit.add((order) => {
-        this.keep();
-        return buyTickets({ ...order, e: view.event.code, price: this.seenPrice, told: edit.told }, receipt);
-      });
+      this.order = await edit.add((order) =>
+        buyTickets({ ...order, e: view.event.code, price: this.seenPrice, told: edit.told }, receipt),
+      );
     });
     if (done) {
-      this.draft.forget();
-      this.receipt.sent();
+      this.draft.closed();
       return this.order?.isReady ? 'ready' : 'ordered';
     }
-    this.keep(); // with what was lost
     const { price, pay_ref } = this.saving.errors;
     if (price) this.wrong = { at: 'price', text: String(price) };
     else if (pay_ref) this.wrong = { at: 'reference', text: String(pay_ref) };

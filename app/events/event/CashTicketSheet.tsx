@@ -3,8 +3,8 @@ import { typedCode } from '../../../common/events/ticketWords';
 import { toNumber } from '../../../common/json';
 import { formatEtb } from '../../../common/money';
 import { ApiException } from '../../core/api';
-import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { isTapOver } from '../../core/openFileOrUrl';
@@ -46,18 +46,22 @@ export class CashTicketState {
   holders: TicketHolder[] = [{ ...nobody }];
   order: TicketOrder | undefined = undefined;
   private readonly edit: Edit;
-  private readonly draft: Draft<Pick<CashTicketState, 'typeId' | 'quantity' | 'holders'> & { edit: Edit['kept'] }>;
 
   constructor(readonly page: Page<SheetProps>) {
     this.types = page.props.types.map((type) => ({ ...type }));
     this.typeId = this.types[0]?.id ?? 0;
     this.edit = new Edit(() => cashSale(this.type, this.holders.slice(0, this.quantity)));
-    this.draft = new Draft('cash_sale', page.props.event.id);
-    const kept = this.draft.read();
-    if (!kept) return;
-    const { edit, ...sale } = kept;
-    Object.assign(this, sale);
-    this.edit.resume(edit);
+  }
+
+  start() {
+    const { edit, page } = this;
+    keepForm(page, {
+      name: `cash_sale_${page.props.event.id}`,
+      edit,
+      state: this,
+      fields: ['typeId', 'quantity', 'holders'],
+      outlives: () => edit.isUnanswered,
+    });
   }
 
   get type(): TicketType {
@@ -75,27 +79,16 @@ export class CashTicketState {
     while (this.holders.length < quantity) this.holders.push({ ...nobody });
   }
 
-  private keep() {
-    const { typeId, quantity, holders, edit } = this;
-    this.draft.keep({ typeId, quantity, holders, edit: edit.kept });
-  }
-
   async issue() {
     if ((this.holders[0] as TicketHolder).name.trim().length < 2) throw new ApiException(text('no_name'));
-    const { edit } = this;
+    const { edit, page } = this;
     try {
-      this.order = await edit.add((sale) => {
-        this.keep();
-        return issueManualTickets(this.page.props.event.id, { ...sale, told: edit.told });
-      });
+      this.order = await edit.add((sale) => issueManualTickets(page.props.event.id, { ...sale, told: edit.told }));
     } catch (error) {
       // The next tap agrees to what the sheet shows.
       if (error instanceof ApiException && error.stands?.price !== undefined)
         this.type.price = toNumber(error.stands.price);
       throw error;
-    } finally {
-      if (edit.isUnanswered) this.keep();
-      else this.draft.forget();
     }
   }
 }

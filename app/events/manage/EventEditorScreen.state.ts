@@ -10,13 +10,12 @@ import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
 import { clockInWords, combineDateAndTime, formatShortDate, momentInWords } from '../../core/dates';
 import { Edit } from '../../core/Edit';
+import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import {
   type EventSession,
   eventClock,
@@ -105,18 +104,16 @@ export class EventEditorState {
   announce = true;
   typeRows: TicketTypeRow[] = [];
   sessions: EventSession[] = [];
-  coverFile: File | undefined = undefined;
-  /** Shows the picked poster. */
-  preview = '';
+  readonly poster: KeptPicture;
   removeCover = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
-  private opened = '';
   private readonly edit: Edit;
 
   constructor(readonly page: Page<{ event?: TicketEvent }, TicketEvent>) {
     const { event } = page.props;
+    this.poster = new KeptPicture(page);
     this.startsAt = event?.starts_at ?? at(eventClock(), 9, 0, 7);
     this.endsAt = event?.ends_at;
     if (event) {
@@ -140,22 +137,15 @@ export class EventEditorState {
   }
 
   start() {
-    this.opened = this.entered;
-    this.page.beforeBack = () =>
-      staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened || !!this.coverFile);
-    this.page.onClose(() => URL.revokeObjectURL(this.preview));
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: keptFields,
-      files: { cover: { hold: () => [this.coverFile], take: this.showCover } },
+      files: { cover: { hold: () => [this.poster.file], take: this.showCover } },
     });
-  }
-
-  private get entered(): string {
-    return JSON.stringify(keptFields.map((field) => this[field]));
   }
 
   type(field: TextField, typed: string) {
@@ -171,7 +161,7 @@ export class EventEditorState {
 
   /** The address of the poster that the event will have. */
   get cover(): string {
-    return this.preview || (this.removeCover ? '' : (this.page.props.event?.cover_url ?? ''));
+    return this.poster.address || (this.removeCover ? '' : (this.page.props.event?.cover_url ?? ''));
   }
 
   async pickEventCover() {
@@ -185,9 +175,7 @@ export class EventEditorState {
   }
 
   private showCover(file: File | undefined) {
-    URL.revokeObjectURL(this.preview);
-    this.coverFile = file;
-    this.preview = file ? URL.createObjectURL(file) : '';
+    this.poster.show(file);
     this.removeCover = false;
   }
 
@@ -367,7 +355,8 @@ export class EventEditorState {
   private async saveCover(event: TicketEvent): Promise<TicketEvent> {
     try {
       const seen = this.page.props.event?.cover_url ?? '';
-      if (this.coverFile) return await uploadEventCover(event.id, this.coverFile, seen, this.edit.clientId);
+      const { file } = this.poster;
+      if (file) return await uploadEventCover(event.id, file, seen, this.edit.clientId);
       if (!this.removeCover || !seen) return event;
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };

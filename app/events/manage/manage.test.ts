@@ -172,7 +172,12 @@ test('cash tickets and approved orders are in the list, the orders and among the
   const before = state.event as TicketEvent;
 
   const close = vi.fn();
-  const sheet = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
+  const openSheet = () => {
+    const sheet = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
+    sheet.start();
+    return sheet;
+  };
+  const sheet = openSheet();
   sheet.setQuantity(3);
   await expect(sheet.issue()).rejects.toThrow("Enter the buyer's name");
   Object.assign(sheet.holders[0] as object, { name: 'Almaz ', phone: '0911223344' });
@@ -185,14 +190,16 @@ test('cash tickets and approved orders are in the list, the orders and among the
   await expect(sheet.issue()).rejects.toThrow('No connection');
   lost.mockRestore();
   // Opened again, the sheet still has the sale; corrected, it is the same one.
-  const again = createState(CashTicketState, pageOf({ event: before, types: before.types, close }));
+  sheet.page.closed();
+  const again = openSheet();
   expect(again.quantity).toBe(3);
   Object.assign(again.holders[1] as object, { name: 'Biruk T.' });
   await again.issue();
   await state.showTab('attendees');
   expect(state.counts.total).toBe(before.stats.sold + 3);
   expect(again.order).toMatchObject({ qty: 3, attendee_names: ['Almaz', 'Biruk T.', 'Almaz #3'] });
-  expect(createState(CashTicketState, pageOf({ event: before, types: before.types, close })).quantity).toBe(1);
+  again.page.closed();
+  expect(openSheet().quantity).toBe(1);
 
   await Promise.all([1, 2].map(() => approveOrderFromCard({ state, event: before, order })));
   await state.loadEventPage();

@@ -8,7 +8,6 @@ import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
 import { unlessGone } from '../../core/unlessGone';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
@@ -30,11 +29,6 @@ export class GoalSettingScreenState {
   start() {
     const { page } = this;
     keepForm(page, { name: 'life_goal', edit: this.adding, state: this, fields: ['draft'] });
-    page.beforeBack = () =>
-      staysUnsaved(
-        page,
-        Object.values(this.draft).some((text) => text.trim()),
-      );
     onSeenAgain(page, this.loadLifeGoals);
     return this.loadLifeGoals();
   }

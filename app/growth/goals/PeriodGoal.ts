@@ -50,7 +50,7 @@ export class PeriodGoal {
   part = 0;
   readonly saving = new Saving();
   private stop = new AbortController();
-  private editing: Edit;
+  private readonly editing: Edit;
 
   constructor(readonly period: GoalPeriod) {
     this.editing = new Edit(() => this.record);
@@ -62,16 +62,10 @@ export class PeriodGoal {
   }
 
   /** The phone may end the app, above all while its gallery is open: what was changed is there again then. */
-  keepOn(page: Pick<Page, 'shown' | 'onClose'>) {
-    const edit = () => this.editing;
+  keepOn(page: Page<any, any>) {
     keepForm(page, {
       name: `goal_${this.period}`,
-      edit: {
-        get kept() {
-          return edit().kept;
-        },
-        resume: (kept) => edit().resume(kept),
-      },
+      edit: this.editing,
       state: this,
       fields: ['entered'],
       files: { proof: { hold: () => [this.pendingScreenshot], take: this.keepScreenshot } },
@@ -93,7 +87,8 @@ export class PeriodGoal {
 
   edit() {
     this.form = formOf(this.targets);
-    this.editing = new Edit(() => this.record);
+    this.editing.forget();
+    this.editing.renew(() => {});
   }
 
   /** As the server has it now; what the member is changing stays. */

@@ -9,15 +9,15 @@ import {
   routineFields,
 } from '../../../common/growth/routines';
 import type { Json } from '../../../common/json';
-import { apiClient, apiGet, apiPost, newKey, onSaved } from '../../core/api';
+import { ApiException, apiGet, apiPost, mayPass, onSaved } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
-import { Loading, Saving } from '../../core/loading';
+import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { type Save, unanswered } from '../../core/saves';
+import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -51,21 +51,15 @@ export class Journey90ScreenState {
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
-  /** The server doesn't have all of the journey yet. */
+  /** Something was written or checked before the start that is not sent yet. */
   private unsaved = false;
-  private underWay: Promise<boolean> | undefined = undefined;
-  /** The member has read what was refused, and wants it all the same. */
-  private knowingly = false;
   /**
    * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
    * marked on another.
    */
   private readonly touchedDays = new Set<number>();
-  /** What was marked while a call was under way. */
-  private next: Save | undefined = undefined;
   /** Routines were changed that would be lost with the page. */
   private edited = false;
-  private readonly member = apiClient.currentUser?.id;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -81,7 +75,6 @@ export class Journey90ScreenState {
       return true;
     };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
-    page.onClose(() => this.next && unanswered.end(this.next));
     page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
     onSeenAgain(page, this.loadJourney);
@@ -96,7 +89,7 @@ export class Journey90ScreenState {
 
   loadJourney() {
     const keep = ([journey, routines]: Json[]) => {
-      this.take(readJourney(journey?.data ?? {}), this.unsaved || this.saving.busy);
+      this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
       if (this.loading.done) return;
       keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
@@ -108,7 +101,7 @@ export class Journey90ScreenState {
   }
 
   /** What is being changed here stays, until the journey has started: then all is as it was signed. */
-  private take(now: JourneyRecord, areDaysChanging = this.unsaved) {
+  private take(now: JourneyRecord) {
     const { journey, stored } = this;
     const { materialReady, scheduleSet, texts, startDate, completedDays, totalParticipants } = now;
     this.stored = now;
@@ -120,7 +113,7 @@ export class Journey90ScreenState {
       takeUntouched(journey.texts, stored.texts, texts);
       takeUntouched(journey, stored, { materialReady, scheduleSet });
       journey.totalParticipants = totalParticipants;
-      if (areDaysChanging) return;
+      if (unanswered.sentTo(path).length) return;
       journey.completedDays = completedDays;
       this.touchedDays.clear();
     });
@@ -163,58 +156,47 @@ export class Journey90ScreenState {
   }
 
   /**
-   * True when the server has everything. One call at a time, each with all that the page shows by then, so that an older
-   * one never wins. What has not been loaded is not saved.
+   * Sends what was written, one call at a time; false when it was refused. What has not been loaded is not saved. `knowingly`
+   * it takes the place of what stands there.
    */
-  saveJourney(): Promise<boolean> {
-    if (this.underWay && this.unsaved && this.journey.isLocked)
-      this.next = unanswered.note(path, { was: {}, client_id: this.edit.clientId, ...this.days }, newKey());
-    this.underWay ??= this.sendJourney().finally(() => {
-      this.underWay = undefined;
-    });
-    return this.underWay;
+  async saveJourney(knowingly = false): Promise<boolean> {
+    let isKept = true;
+    await this.saving.run(async () => (isKept = await this.sendWritten(knowingly)));
+    return isKept;
   }
 
-  private async sendJourney(): Promise<boolean> {
+  private async sendWritten(knowingly: boolean): Promise<boolean> {
     while (this.unsaved && this.loading.done) {
       this.unsaved = false;
-      const saved = await this.saving.run(async () => {
-        const { days } = this;
-        const answer = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }), this.knowingly);
-        const stored = readJourney(answer.data ?? {});
-        // Another phone has started the journey since this page was opened, and locked its routines.
-        if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
-        else this.take(stored);
-      });
-      this.knowingly = false;
-      if (saved) continue;
-      this.unsaved = true;
-      this.tryAgain();
-      return false;
+      const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
+      const isKept = await this.keep(this.edit.send(post, knowingly));
+      this.unsaved ||= !isKept;
+      if (!isKept) return false;
     }
     return true;
   }
 
-  private tryAgain() {
-    const run = () => {
-      this.knowingly = true;
-      return this.saveJourney();
-    };
-    const action = { label: textOf(retry), run };
-    showFailure(journeyText('not_saved', { why: this.saving.error }), { seconds: 6, action });
-    const isBack = () => apiClient.reachable && apiClient.currentUser?.id === this.member;
-    if (isBack()) return;
-    when(
-      () => !this.page.shown || isBack(),
-      () => void (this.page.shown && this.saveJourney()),
-    );
+  /** Takes what was answered. Without a network what was sent lies on the phone until there is one. */
+  private async keep(answer: Promise<Json>): Promise<boolean> {
+    try {
+      const stored = readJourney((await answer).data ?? {});
+      // Another phone has started the journey since this page was opened, and locked its routines.
+      if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
+      else this.take(stored);
+      return true;
+    } catch (error) {
+      if (error instanceof ApiException && mayPass(error)) return true;
+      const run = () => (this.journey.isLocked ? this.saveDays({}) : this.saveJourney(true));
+      const action = { label: textOf(retry), run };
+      showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
+      return false;
+    }
   }
 
-  /** Shows at once what the member has changed, and saves it. */
-  private change(changes: Partial<JourneyRecord>): Promise<boolean> {
+  /** Shows at once which days are completed, and sends all that the server has not heard of yet. */
+  private saveDays(changes: Partial<JourneyRecord>): Promise<boolean> {
     Object.assign(this.journey, changes);
-    this.unsaved = true;
-    return this.saveJourney();
+    return this.keep(apiPost(path, { was: {}, client_id: this.edit.clientId, ...this.days }, { later: true }));
   }
 
   /** Saved with the next change, or when the page is left. */
@@ -224,7 +206,9 @@ export class Journey90ScreenState {
   }
 
   flipCheck(check: 'materialReady' | 'scheduleSet') {
-    return this.change({ [check]: !this.journey[check] });
+    this.journey[check] = !this.journey[check];
+    this.unsaved = true;
+    return this.saveJourney();
   }
 
   // The routines, until they are locked.
@@ -296,7 +280,7 @@ export class Journey90ScreenState {
       return;
     }
     const started = await this.starting.run(async () => {
-      await this.underWay;
+      await when(() => !this.saving.busy);
       const days = { ...this.days, is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
       this.unsaved = false;
@@ -339,7 +323,7 @@ export class Journey90ScreenState {
     if (day > currentDay) return showFailure(journeyText('future_day'));
     this.touchedDays.add(day);
     const others = completedDays.filter((each) => each !== day);
-    void this.change({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
+    void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
   }
 
   /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
@@ -349,7 +333,7 @@ export class Journey90ScreenState {
     const next = Math.min(day + 1, journeyDays);
     this.completing = true;
     this.touchedDays.add(day);
-    const saved = await this.change({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
+    const saved = await this.saveDays({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
     this.completing = false;
     if (!saved) return;
     const done = this.journey.completedDays.length;

@@ -47,15 +47,14 @@ export class RoutineCounts {
   }
 
   /**
-   * Shows a step at once, and adds it to what the server has, where another phone counts, too. One goes after the other;
-   * without a network they wait for it.
+   * Shows a step at once, and adds it to what the server has, where another phone counts, too. All lie on the phone, and go
+   * one after the other.
    */
   log(day_number: number, routine_id: number, by: 1 | -1): Promise<unknown> {
-    const client_id = newKey();
-    const step = { action: 'log', routine_id, day_number, by, client_id };
-    unanswered.note(path, step, client_id);
-    const send = () => apiPost(path, step, { later: true, key: client_id }).catch(() => {});
-    this.last = this.last.then(send);
+    const step = { action: 'log', routine_id, day_number, by, client_id: newKey() };
+    const before = this.last;
+    const send = (address: URL, request: RequestInit) => before.then(() => fetch(address, request));
+    this.last = apiPost(path, step, { later: true, send }).catch(() => {});
     return this.last;
   }
 }

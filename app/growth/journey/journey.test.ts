@@ -2,7 +2,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { sendLeft } from '../../core/leftSaves';
 import { createState, Page } from '../../core/page';
 import { unanswered } from '../../core/saves';
@@ -21,7 +20,6 @@ import {
   routineCompletionRate,
 } from './progress';
 
-vi.mock('../../core/askToLeave', () => ({ askToLeave: vi.fn() }));
 vi.mock('./AddTaskDialog', () => ({ askForCustomTask: vi.fn() }));
 
 const { address, database } = await startTestServer();
@@ -143,17 +141,17 @@ test('days and counts follow each other to the server, however quickly they are 
     return fetch(url, request);
   });
   for (const day of [1, 2, 3, 2]) state.completeJourneyDay(day);
-  expect(state.page.beforeBack?.()).toBe(true);
-  expect(await state.saveJourney()).toBe(true);
+  const areSent = () => vi.waitFor(() => expect(unanswered.kept).toEqual([]));
+  await areSent();
   expect((await stored())?.completed_days).toEqual([1, 3]);
   state.completeJourneyDay(6);
   expect(snack.message).toMatch('የወደፊት ቀን');
 
   const otherPhone = await open();
   otherPhone.completeJourneyDay(4);
-  expect(await otherPhone.saveJourney()).toBe(true);
+  await areSent();
   state.completeJourneyDay(1);
-  expect(await state.saveJourney()).toBe(true);
+  await areSent();
   expect(state.journey.completedDays.toSorted()).toEqual([3, 4]);
   state.completeJourneyDay(4);
   state.completeJourneyDay(1);
@@ -206,7 +204,8 @@ test.each([
   state.completeJourneyDay(1);
   await pause(300);
   state.completeJourneyDay(2);
-  await Promise.all([read, state.saveJourney()]);
+  await read;
+  await vi.waitFor(() => expect(unanswered.kept).toEqual([]));
   expect((await stored())?.completed_days).toEqual([1, 2]);
   expect(state.journey.completedDays.toSorted()).toEqual([1, 2]);
 });
@@ -229,16 +228,15 @@ test('the last day is saved like the others, and nobody is congratulated for day
   expect(await finish()).toMatch('🎉');
 });
 
-test('what was written is saved on the way out, and not left without a question when that fails', async () => {
+test('what was written is saved on the way out, and follows when there was no network', async () => {
   await login('trainee', 'demo1234');
   const state = await open();
   expect(state.page.beforeBack?.()).toBe(false);
   state.enter('target_reward', 'ቤት');
   const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
-  await vi.waitFor(() => expect(askToLeave).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect([state.page.beforeBack?.(), unanswered.left.length]).toEqual([false, 1]));
   calls.mockRestore();
-  apiClient.reachable = true;
-  await vi.waitFor(async () => expect((await stored())?.target_reward).toBe('ቤት'));
-  await vi.waitFor(() => expect(state.page.beforeBack?.()).toBe(false));
+  await sendLeft();
+  expect((await stored())?.target_reward).toBe('ቤት');
 });

@@ -12,6 +12,7 @@ import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
+import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
@@ -22,7 +23,7 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { pictureOf } from '../../platform/elementPicture';
 import { onLifeCycle } from '../../platform/lifeCycle';
-import { preferences, sharedPreferences } from '../../platform/preferences';
+import { preferences } from '../../platform/preferences';
 import { shareFile } from '../../platform/sharing';
 import {
   blankCovenant,
@@ -59,7 +60,8 @@ export class MentalBankScreenState {
   /** The work day that is being written; none once it is closed. */
   open: DayRecord | undefined = undefined;
   private readonly edit: Edit;
-  private photoShown = { of: '', address: '' };
+  /** It is named after the record that it was picked for. */
+  private readonly picture: KeptPicture;
   readonly loading: Loading;
   readonly saving = new Saving();
   readonly exporting = new Saving();
@@ -68,6 +70,7 @@ export class MentalBankScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
+    this.picture = new KeptPicture(page);
     const covenant = () => covenantRecord(this.covenant);
     // All of it: the other phone may have deleted the one that stood there.
     this.edit = new Edit(covenant, covenant(), Object.keys(covenant()));
@@ -76,7 +79,6 @@ export class MentalBankScreenState {
   async start() {
     const { page } = this;
     page.beforeBack = this.goBack;
-    page.onClose(() => URL.revokeObjectURL(this.photoShown.address));
     const reload = () => this.loading.done && !this.saving.busy && void this.loadMentalBank();
     page.onClose(reaction(today, reload));
     page.onClose(onLifeCycle((state) => state === 'resumed' && reload()));
@@ -107,7 +109,7 @@ export class MentalBankScreenState {
     this.isAgreed = bank !== undefined;
     const hold = () => JSON.stringify({ open: this.open, ...(!this.bank && { covenant: this.covenant }) });
     this.page.onClose(reaction(hold, (written) => preferences.set(this.draftKey, written)));
-    void this.findPhoto();
+    void this.picture.find(`${this.draftKey}_photo`);
   }
 
   private take(bank: MentalBank | undefined) {
@@ -334,35 +336,20 @@ export class MentalBankScreenState {
 
   // The evening's photo, which never leaves this phone
 
-  private get photoKey(): string {
-    return `${this.draftKey}_photo`;
-  }
   /** Its address, as long as the record that it was picked for is shown. */
   get photo(): string {
-    return this.photoShown.of === this.record.key ? this.photoShown.address : '';
-  }
-
-  private showPhoto(of: string, file: Blob | undefined) {
-    URL.revokeObjectURL(this.photoShown.address);
-    this.photoShown = { of, address: file ? URL.createObjectURL(file) : '' };
-  }
-
-  private async findPhoto() {
-    const kept = await sharedPreferences.get<{ of: string; file: File }>(this.photoKey).catch(() => undefined);
-    if (kept && this.page.shown) this.showPhoto(kept.of, kept.file);
+    return this.picture.file?.name === this.record.key ? this.picture.address : '';
   }
 
   async pickWealthPhoto() {
     const of = this.record.key;
     const file = await choosePicture({ width: 800, quality: 70 });
     if (!file || !this.page.shown || this.isReadOnly) return;
-    this.showPhoto(of, file);
-    void sharedPreferences.set(this.photoKey, { of, file });
+    this.picture.put(new File([file], of));
     showMentalBankSnack(mentalBankText('photo_set'));
   }
 
   clearEveningImage() {
-    this.showPhoto('', undefined);
-    void sharedPreferences.remove(this.photoKey);
+    this.picture.remove();
   }
 }

@@ -8,8 +8,6 @@ import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { pickFile } from '../../platform/pictures';
 import { fetchBook } from './books';
 import { libraryText as text } from './books.texts';
@@ -38,7 +36,6 @@ export class BookUploadFormState {
   readonly saving = new Saving();
   readonly coverUpload: FileUpload;
   readonly fileUpload: FileUpload;
-  private opened = '';
   private edit = new Edit();
 
   constructor(readonly page: Page<Props, true>) {
@@ -48,8 +45,6 @@ export class BookUploadFormState {
   }
 
   start() {
-    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.entered !== this.opened);
-    this.opened = this.entered;
     if (!this.isNew) return this.load();
     this.loading.done = true;
     this.begin();
@@ -58,11 +53,11 @@ export class BookUploadFormState {
   /** The form holds what it is about to change. */
   private begin() {
     const { id } = this.page.props;
-    this.opened = this.entered;
     this.edit = new Edit(() => this.book);
     keepForm(this.page, {
       name: id ? `book_${id}` : 'book',
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: ['fields', 'cover', 'file', 'chapters'],
     });
@@ -77,9 +72,6 @@ export class BookUploadFormState {
   /** Without its title and cover no book is sent in. */
   get lacksFirst(): boolean {
     return !this.fields.title.trim() || !this.cover;
-  }
-  private get entered(): string {
-    return JSON.stringify([this.fields, this.cover, this.file, this.chapters]);
   }
 
   load() {

@@ -1,5 +1,6 @@
 import { ApiException } from '../../core/api';
 import { choosePicture, forReading } from '../../core/choosePicture';
+import { KeptPicture } from '../../core/KeptPicture';
 import type { Page } from '../../core/page';
 import { uploadFile } from '../../core/uploads';
 import { changeRankText } from './ChangeRankSheet.texts';
@@ -14,9 +15,7 @@ interface Props {
 export class ChangeRankSheetState {
   /** A company rank's id: what was asked for last, else the next one. Empty until one is chosen. */
   chosen: string;
-  proof: File | undefined = undefined;
-  /** The address under which the page shows it. */
-  picture = '';
+  readonly proof: KeptPicture;
   pending = true;
 
   constructor(readonly page: Page<Props>) {
@@ -24,21 +23,19 @@ export class ChangeRankSheetState {
     const asked = company_pending ?? company_rejected;
     const next = company && options[options.findIndex(({ id }) => id === company.id) + 1];
     this.chosen = String((asked?.rank ?? next ?? company)?.id || '');
-    page.onClose(() => URL.revokeObjectURL(this.picture));
+    this.proof = new KeptPicture(page);
   }
 
   async pickCompanyProofImage() {
     const file = await choosePicture(forReading);
-    if (!file || !this.page.shown) return;
-    URL.revokeObjectURL(this.picture);
-    this.proof = file;
-    this.picture = URL.createObjectURL(file);
+    if (file && this.page.shown) this.proof.show(file);
   }
 
   async submitCompanyRankChange() {
-    if (!this.chosen || !this.proof) throw new ApiException(changeRankText('ch_need'));
+    const { file } = this.proof;
+    if (!this.chosen || !file) throw new ApiException(changeRankText('ch_need'));
     const sent = { rank_id: this.chosen };
-    const answer = await uploadFile('/v1/rank/company.php', 'proof', this.proof, this.proof.name, sent);
+    const answer = await uploadFile('/v1/rank/company.php', 'proof', file, file.name, sent);
     this.pending = answer.pending !== false;
   }
 }

@@ -24,7 +24,7 @@ const ChangeForm = block(ChangeRankSheetState, ({ state }) => {
       <div class={css.proof}>
         <h3>{text('ch_proof')}</h3>
         <button type="button" onClick={() => void state.pickCompanyProofImage()}>
-          {state.picture && <img src={state.picture} alt="" />}
+          {state.proof.address && <img src={state.proof.address} alt="" />}
           <span>{text('ch_pick')}</span>
         </button>
       </div>

@@ -129,7 +129,7 @@ test('a request travels from its proof to the leader’s decision; one that was 
     expect(sheet.chosen, 'the step after the proven rank').toBe('5');
     sheet.chosen = id;
     await expect(sheet.submitCompanyRankChange()).rejects.toThrow('Pick a rank and an image');
-    sheet.proof = new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg');
+    sheet.proof.show(new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg'));
     await sheet.submitCompanyRankChange();
     expect(sheet.pending).toBe(true);
   };

@@ -21,8 +21,6 @@ import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { onSeenLater } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { type HubHistoryEntry, hubEndpoint, parseHubHistoryEntry, parseHubRecipient } from './campaigns';
 import { hubLabel as text } from './hub.texts';
@@ -61,11 +59,10 @@ export class CommunicationHubState {
     this.loading = { members: new Loading(page), prospects: new Loading(page) };
     this.historyLoading = new Loading(page);
     page.onClose(() => clearTimeout(this.lookAgain));
-    page.beforeBack = () => staysWhileSaving(this.sending) || staysUnsaved(page, this.message.trim() !== '');
   }
 
   start() {
-    keepForm(this.page, { name: 'campaign', edit: this.edit, state: this, fields: ['begun'] });
+    keepForm(this.page, { name: 'campaign', edit: this.edit, saving: this.sending, state: this, fields: ['begun'] });
     onSeenLater(this.page, this.loadHubHistory);
     void this.loadHubHistory();
     return this.loadHubPeople();

@@ -9,7 +9,7 @@ import { loadPart } from '../../core/loadPart';
 import { PagedList } from '../../core/PagedList';
 import { Player } from '../../core/Player';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { countViews, parseViralPost, type ViralPost } from '../../home/viral';
@@ -47,7 +47,7 @@ export class ViralFeedScreenState {
     const film = () => (!page.covered && this.shown && isVideoAddress(this.shown.mediaUrl) ? this.shown.mediaUrl : '');
     const play = (address: string) => (address ? player.open({ address, isFilm: true, loops: true }) : player.close());
     page.onClose(reaction(film, play, { fireImmediately: true }));
-    onLeftUnanswered(page, this.loadViralFeed);
+    onArrivedLate(page, this.loadViralFeed);
     page.openedAgain = this.loadViralFeed;
     // Open since yesterday, it begins the day with its newest post; but nobody is taken from a film at midnight.
     let day = today();

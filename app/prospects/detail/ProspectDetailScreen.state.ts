@@ -11,10 +11,8 @@ import { appLanguage } from '../../core/language';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onLeftUnanswered } from '../../core/seenAgain';
+import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { contactProspect } from '../contacting';
@@ -88,10 +86,14 @@ export class ProspectDetailScreenState {
 
   start() {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
-    onLeftUnanswered(this.page, this.loadProspectDetail);
-    this.page.beforeBack = () =>
-      staysWhileSaving(this.noteSaving) || staysUnsaved(this.page, this.note.text.trim() !== '');
-    keepForm(this.page, { name: `note_${this.id}`, edit: this.noteEdit, state: this.note, fields: ['text', 'pinned'] });
+    onArrivedLate(this.page, this.loadProspectDetail);
+    keepForm(this.page, {
+      name: `note_${this.id}`,
+      edit: this.noteEdit,
+      saving: this.noteSaving,
+      state: this.note,
+      fields: ['text', 'pinned'],
+    });
     void this.loadProspectDetail();
   }
 

@@ -13,8 +13,6 @@ import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { type Moment, noMoment } from '../../ui/MomentChoice';
 import { isSource } from '../labels';
 import {
@@ -80,8 +78,6 @@ export class ProspectFormScreenState {
   duplicate: DuplicateCheckResult = noDuplicate;
   checkingPhone = false;
   readonly saving = new Saving();
-  /** True once the member has entered something, which must not go with one touch of the back button. */
-  private edited = false;
   /** The number that `duplicate` is about, or soon will be. */
   private checkedPhone = '';
   private pendingCheck: ReturnType<typeof setTimeout> | undefined;
@@ -89,7 +85,7 @@ export class ProspectFormScreenState {
   private opened: { prospect: ProspectRecord; edit: Edit } | undefined = undefined;
   private readonly adding = new Edit(() => this.body);
   /** As long as there is something to save: the page still asks afterwards who comes next. */
-  private readonly draft = new Page({});
+  private readonly draft = new Page({}, () => this.page.close());
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
@@ -157,7 +153,7 @@ export class ProspectFormScreenState {
   start() {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
     this.page.onClose(() => this.draft.closed());
-    this.page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(this.page, this.edited);
+    this.page.beforeBack = () => this.draft.beforeBack?.() ?? false;
     if (this.isReady) this.keep();
     else void this.load();
   }
@@ -168,10 +164,8 @@ export class ProspectFormScreenState {
     const fields = ['fields', 'source', 'gender', 'meetingType', 'appointment', 'alternative'] as const;
     const name = prospect ? `prospect_${prospect.id}` : newProspect;
     const edit = this.opened?.edit ?? this.adding;
-    if (keepForm(this.draft, { name, edit, state: this, fields })) {
-      this.edited = true;
-      this.onPhoneChanged();
-    } else if (prefill) {
+    if (keepForm(this.draft, { name, edit, saving: this.saving, state: this, fields })) this.onPhoneChanged();
+    else if (prefill) {
       this.applyProspectPrefill(prefill);
       this.validateProspectForm(); // shows what is still missing
     }
@@ -187,14 +181,12 @@ export class ProspectFormScreenState {
   }
 
   type(field: TypedField, text: string) {
-    this.edited = true;
     this.fields[field] = text;
     delete this.errors[field];
     if (field === 'phone') this.onPhoneChanged();
   }
 
   choose(changes: Partial<Pick<this, 'gender' | 'source' | 'meetingType' | 'appointment' | 'alternative'>>) {
-    this.edited = true;
     Object.assign(this, changes);
     if (changes.appointment?.date) delete this.errors.date;
     if (changes.appointment?.time) delete this.errors.time;
@@ -335,7 +327,6 @@ export class ProspectFormScreenState {
       }),
     );
     if (!this.page.shown || !accepted) return;
-    this.edited = false;
     this.draft.closed();
     if (prospect) {
       showFloatingSnack(formText('updated'), { seconds: 3 });

@@ -1,8 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
-import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
+import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
@@ -25,48 +25,39 @@ export interface ListBelow {
   editProspectInfo(record: ProspectRecord): Promise<void>;
 }
 
-/**
- * A text about a prospect. What was not saved is there again when the sheet is opened the next time, also after the phone
- * has ended the app.
- */
+/** A text about a prospect. What was not saved is there again when the sheet is opened the next time. */
 class TypedText {
-  private typed: string | undefined;
-  private edit: Edit;
-  private readonly draft: Draft<{ typed: string; edit: Edit['kept'] }>;
+  typed: string | undefined = undefined;
+  private readonly edit: Edit;
 
   constructor(
+    page: Page<ProspectSheetProps>,
     name: string,
-    id: number | undefined,
     private readonly stored = () => '',
   ) {
-    this.draft = new Draft(name, id);
-    const kept = this.draft.read();
-    this.typed = kept?.typed;
-    this.edit = this.begin();
-    if (kept) this.edit.resume(kept.edit);
-    makeAutoObservable<this, 'edit' | 'draft' | 'stored'>(this, { edit: false, draft: false, stored: false });
-  }
-  private begin(): Edit {
-    return new Edit(() => ({ notes: this.text.trim() }), { notes: this.stored() });
+    this.edit = new Edit(() => ({ notes: this.text.trim() }));
+    makeAutoObservable<this, 'edit' | 'stored'>(this, { edit: false, stored: false });
+    const { opened } = page.props;
+    keepForm(page, {
+      name: `${name}_${opened.id}`,
+      edit: this.edit,
+      state: this,
+      fields: ['typed'],
+      outlives: () => true,
+    });
   }
 
   get text(): string {
     return this.typed ?? this.stored();
   }
   set text(text: string) {
-    if (this.typed === undefined && !this.edit.isUnanswered) this.edit = this.begin();
+    if (this.typed === undefined) this.edit.renew(() => {}); // it may have been read again
     this.typed = text === this.stored() ? undefined : text;
-    this.keep();
-  }
-  private keep() {
-    if (this.typed === undefined) this.draft.forget();
-    else this.draft.keep({ typed: this.typed, edit: this.edit.kept });
   }
 
   async save(send: (edit: Edit) => Promise<unknown>): Promise<void> {
-    await send(this.edit).finally(() => this.keep());
+    await send(this.edit);
     this.typed = undefined;
-    this.keep();
   }
 }
 
@@ -89,9 +80,8 @@ export class ProspectSheetState {
 
   constructor(readonly page: Page<ProspectSheetProps>) {
     this.history = new Loading(page);
-    const { id } = page.props.opened;
-    this.notes = new TypedText('typed_notes', id, () => this.record.notes);
-    this.note = new TypedText('typed_note', id);
+    this.notes = new TypedText(page, 'typed_notes', () => this.record.notes);
+    this.note = new TypedText(page, 'typed_note');
   }
 
   /** As the list has it now: it follows what is done in this sheet. */
