@@ -20,7 +20,8 @@ export async function fetchAhead(page: Page<object>, isTrainee: boolean): Promis
   }
   const { fetchFirstChats } = await import('../messenger/lastSeen');
   // Not while the menu is open: what is tapped there may want the same.
-  const isFree = () => page.shown && navigator.layers.length === 1 && !navigator.opening && apiClient.reachable;
+  const isCovered = () => page.covered || navigator.layers.length > 1;
+  const isFree = () => page.shown && !isCovered() && !navigator.opening && apiClient.reachable;
   // Whoever goes elsewhere or loses the network meanwhile gets the rest when they are back.
   while (!(await fetchFirstChats(isFree)) && page.shown) await when(() => isFree() || !page.shown);
 }
