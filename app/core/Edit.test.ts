@@ -42,14 +42,17 @@ test('a form says what it changes and what that was; what went unanswered goes a
   expect(edit.isChanged).toBe(false);
 });
 
-test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => Json }]>([
-  ['never arrived', { made: false, sends: (client_id) => ({ title: 'Buy milk', client_id }) }],
+test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => Json[] }]>([
+  ['never arrived', { made: false, sends: (client_id) => [{ title: 'Buy milk', client_id }] }],
   [
     'has arrived, and is put right',
     {
       made: true,
       asked: false,
-      sends: (client_id) => ({ title: 'Buy milk', client_id, was: { title: 'Buy mlik' }, seen: {} }),
+      sends: (client_id) => [
+        { title: 'Buy mlik', client_id },
+        { title: 'Buy milk', client_id, was: { title: 'Buy mlik' } },
+      ],
     },
   ],
   [
@@ -57,7 +60,7 @@ test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => J
     {
       made: true,
       asked: true,
-      sends: (client_id) => ({ title: 'Buy milk', client_id: expect.not.stringMatching(client_id) }),
+      sends: (client_id) => [{ title: 'Buy milk', client_id: expect.not.stringMatching(client_id) }],
     },
   ],
 ])('other words after a lost answer, when the first %s', async (_, { made, asked = false, sends }) => {
@@ -72,7 +75,7 @@ test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => J
   expect(sent).toEqual([
     { title: 'Buy mlik', client_id: first },
     { title: 'Buy mlik', client_id: first },
-    sends(first),
+    ...sends(first),
   ]);
   expect(vi.mocked(askWhetherAnother)).toHaveBeenCalledTimes(made ? 1 : 0);
   await add();

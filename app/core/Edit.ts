@@ -6,6 +6,15 @@ import { ApiException, apiGet, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+/** Those of the `values` whose names stand in `fields`. */
+const only = (fields: Json, values: Json): Json =>
+  Object.fromEntries(Object.keys(fields).flatMap((name) => (name in values ? [[name, values[name]]] : [])));
+
+/** What was sent once, and how that was before. */
+interface Try {
+  sent: Json;
+  was?: Json | undefined;
+}
 
 /**
  * What a form changes of a record, or adds. It knows what the form began with, and sends only what differs, with how that
@@ -14,13 +23,13 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stri
  */
 export class Edit {
   private was: Json;
-  /** What was sent last, and went unanswered: it may have arrived. */
-  private lost: Json | undefined = undefined;
+  /** What went unanswered: it may have arrived. Each builds on the one before. */
+  private lost: Try[] = [];
   /** What is on its way, and all that the form held then. */
-  private sent: Json | undefined = undefined;
+  private underWay: Try[] | undefined = undefined;
   private held = '';
-  /** What a new thing was saved with already, when it is being put right. */
-  private made: Json | undefined = undefined;
+  /** The draft that it began with may be open in another window, too. */
+  private isResumed = false;
   /** What somebody else has made of fields meanwhile, as the member has read it. */
   private seen: Json = {};
   /** The form's own id. By this the server knows what it has added, and the phone which draft goes with a save. */
@@ -46,21 +55,18 @@ export class Edit {
     });
   }
 
-  private changes(): Json {
+  private changes(was = this.was): Json {
     const now = copy(this.now());
-    const isChanged = (name: string) => !same(now[name], this.was[name]);
+    const isChanged = (name: string) => !same(now[name], was[name]);
     const isSent = (name: string) => isChanged(name) || (this.together.includes(name) && this.together.some(isChanged));
     return Object.fromEntries(Object.entries(now).filter(([name]) => isSent(name)));
-  }
-  private before(changes: Json): Json {
-    return Object.fromEntries(Object.keys(changes).map((name) => [name, this.was[name]]));
   }
   get isChanged(): boolean {
     return this.isUnanswered || Object.keys(this.changes()).length > 0;
   }
   /** Something was sent, and nobody knows whether it has arrived. */
   get isUnanswered(): boolean {
-    return this.lost !== undefined;
+    return this.lost.length > 0;
   }
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
@@ -68,11 +74,13 @@ export class Edit {
     const { seen, clientId, held } = this;
     // What was entered after a save is not in it.
     const hasMore = held !== '' && held !== JSON.stringify(this.now());
-    return { was: this.before(this.changes()), lost: this.lost ?? this.sent, seen, clientId, hasMore };
+    return { was: only(this.changes(), this.was), lost: this.underWay ?? this.lost, seen, clientId, hasMore };
   }
   resume({ was, lost, seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
     this.was = { ...this.was, ...was };
-    Object.assign(this, { lost, seen, clientId });
+    const isResumed = clientId !== this.clientId;
+    // Apps from before have kept one alone, or none.
+    Object.assign(this, { lost: Array.isArray(lost) ? lost : [], seen, clientId, isResumed });
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -83,60 +91,67 @@ export class Edit {
     this.was = { ...this.was, ...copy(this.now()), ...was };
   }
 
-  private async sendOnce<Answer>(sent: Json, post: () => Promise<Answer>): Promise<Answer> {
-    Object.assign(this, { sent, held: JSON.stringify(this.now()) });
-    try {
-      const answer = await post();
-      this.was = { ...this.was, ...sent };
-      this.lost = undefined;
-      return answer;
-    } catch (error) {
-      const { errors, stands } = error instanceof ApiException ? error : {};
-      this.lost = isLost(error) ? sent : undefined;
-      this.seen = { ...this.seen, ...stands };
-      if (errors?.told) this.told = toText(errors.told);
-      throw error;
-    } finally {
-      this.sent = undefined;
+  /**
+   * Sends what went unanswered once more, as it was, and what builds on it. All of it lies on the phone before the first is
+   * answered; the last answer counts.
+   */
+  private async sendAll<Answer>(tries: Try[], post: (fields: Json) => Promise<Answer>, seen = this.seen) {
+    const sendOne = ({ sent, was }: Try) => {
+      const known = only(sent, seen);
+      const more = { ...(was && { was }), ...(Object.keys(known).length && { seen: known }), client_id: this.clientId };
+      return post({ ...sent, ...more });
+    };
+    Object.assign(this, { underWay: tries, held: JSON.stringify(this.now()) });
+    const answers = await Promise.allSettled(tries.map(sendOne));
+    this.underWay = undefined;
+    const isOpen = (_: Try, place: number) => isLost((answers[place] as PromiseRejectedResult).reason);
+    this.lost = tries.filter(isOpen);
+    for (const [place, { status }] of answers.entries())
+      if (status === 'fulfilled') this.was = { ...this.was, ...tries[place]?.sent };
+    const last = answers.at(-1) as PromiseSettledResult<Answer>;
+    if (last.status === 'fulfilled') {
+      [this.lost, this.seen] = [[], {}];
+      return last.value;
     }
+    const { errors, stands } = last.reason instanceof ApiException ? last.reason : {};
+    this.seen = { ...this.seen, ...stands };
+    if (errors?.told) this.told = toText(errors.told);
+    throw last.reason;
   }
 
   /**
-   * Sends the changes; `post` adds whose they are. What went unanswered before goes first, as it was: the same again is
-   * done once, and what follows builds on it. A page that saves by itself does so not `knowingly`: only a tap after a
+   * Sends the changes; `post` adds whose they are. A page that saves by itself does so not `knowingly`: only a tap after a
    * refusal puts the member's own in the place of what stands there.
    */
-  async send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
-    const sendFields = (sent: Json) => {
-      const seen = Object.fromEntries(Object.entries(this.seen).filter(([name]) => knowingly && name in sent));
-      const more = { was: this.before(sent), ...(Object.keys(seen).length && { seen }), client_id: this.clientId };
-      return this.sendOnce(sent, () => post({ ...sent, ...more }));
-    };
-    const { lost } = this;
-    const answer = lost && (await sendFields(lost));
-    const sent = this.changes();
-    const isDone = answer !== undefined && !Object.keys(sent).length;
-    const last = isDone ? answer : await sendFields(sent);
-    this.seen = {};
-    return last as Answer;
+  send<Answer>(post: (changes: Json) => Promise<Answer>, knowingly = true): Promise<Answer> {
+    const was = Object.assign({}, this.was, ...this.lost.map(({ sent }) => sent));
+    const sent = this.changes(was);
+    const hasMore = !this.isUnanswered || Object.keys(sent).length > 0;
+    const tries = hasMore ? [...this.lost, { sent, was: only(sent, was) }] : this.lost;
+    return this.sendAll(tries, post, knowingly ? this.seen : {});
   }
 
   /**
    * Sends something new, all of it. When its words have changed after a lost answer, the server is asked whether the first
-   * ones have arrived, and the member what these are: the same thing, put right, or another one.
+   * ones have arrived, and the member what these are: the same thing, put right, or another one. Where there can only be
+   * one, as of one's own account, the later words always take the place of the first.
    */
-  async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
+  async add<Answer>(
+    post: (fields: Json) => Promise<Answer>,
+    fields = this.now(),
+    { isOne = false } = {},
+  ): Promise<Answer> {
     const sent = copy(fields);
-    const { lost } = this;
-    if (lost && !same(lost, sent) && !this.made && (await hasMade(this.clientId))) {
-      if (await isAnother(lost)) this.forget();
-      else this.made = lost;
-    }
-    const { clientId, made } = this;
+    if (isOne) Object.assign(this, { lost: [], isResumed: false });
+    const last = this.lost.at(-1)?.sent;
+    const isOther = last ? !same(last, sent) : this.isResumed;
+    // Without a network there is no answer: then these words put the first ones right.
+    const isMade = isOther && (await hasMade(this.clientId).catch(() => undefined));
+    if (isMade && (await isAnother(last ?? sent))) this.forget();
+    if (isMade === false && isOther) this.lost = [];
+    const was = this.lost.at(-1)?.sent ?? (isMade && this.isResumed ? {} : undefined);
     try {
-      const answer = await this.sendOnce(sent, () =>
-        post({ ...sent, client_id: clientId, ...(made && { was: made, seen: this.seen }) }),
-      );
+      const answer = await this.sendAll(last && !isOther ? this.lost : [...this.lost, { sent, was }], post);
       this.forget();
       return answer;
     } catch (error) {
@@ -148,7 +163,7 @@ export class Edit {
 
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
-    Object.assign(this, { lost: undefined, made: undefined, seen: {}, clientId: newKey(), told: '' });
+    Object.assign(this, { lost: [], isResumed: false, seen: {}, clientId: newKey(), told: '' });
   }
 }
 

@@ -207,7 +207,7 @@ test('a save that seemed to fail is not doubled when the member sends it again; 
 
 test('each call whose answer was lost is remembered, until another one about the same thing is answered', async () => {
   await login('ibo@example.org', 'demo1234');
-  const add = (code: string, title = code) => apiPost('/v1/ibo/todo_create.php', { code, title });
+  const add = (key: string, title = key) => apiPost('/v1/ibo/todo_create.php', { key, title });
   const titles = async () =>
     (await database.rows(sql`select title from tasks where title ~ '^(A|B)\\d' order by id`)).map(({ title }) => title);
   answersToLose = 6;

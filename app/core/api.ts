@@ -9,7 +9,7 @@ import { deliver } from './delivery';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
-import { type Save, thingOf, unanswered } from './saves';
+import { filesOf, type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
 export { ApiException, apiClient, mayPass, Stopped, serverRootUrl, Unreached } from './client';
@@ -257,7 +257,7 @@ const underWay = new Map<string, Promise<unknown>>();
 async function callOnce(
   kind: Kind,
   path: string,
-  fields: Iterable<[string, unknown]>,
+  fields: Json,
   write: (save: Save) => RequestInit,
   sending: Sending = {},
 ): Promise<Json> {
@@ -270,8 +270,9 @@ async function callOnce(
     at: Date.now(),
     thing: thingOf(path, fields),
   };
+  const record = thingOf(path, fields, false);
   const isKept = later || !(background || thinks || passing);
-  const before = underWay.get(save.thing);
+  const before = underWay.get(record);
   const send = (address: URL, request: RequestInit): Promise<Reply> => {
     const sendNow = () => (sending.send ?? fetch)(address, request);
     return before ? before.then(sendNow, sendNow) : sendNow();
@@ -288,7 +289,7 @@ async function callOnce(
     },
     { ...sending, seconds, send },
   );
-  if (isKept) underWay.set(save.thing, answered);
+  if (isKept) underWay.set(record, answered);
   try {
     const answer = await answered;
     unanswered.end(save);
@@ -302,7 +303,7 @@ async function callOnce(
     }
     throw error;
   } finally {
-    if (underWay.get(save.thing) === answered) underWay.delete(save.thing);
+    if (underWay.get(record) === answered) underWay.delete(record);
   }
 }
 
@@ -315,7 +316,7 @@ export const apiPost = (
   callOnce(
     'post',
     path,
-    Object.entries(body),
+    body,
     (save) => {
       save.text = JSON.stringify(body);
       return {
@@ -332,10 +333,11 @@ export const apiPost = (
 export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Date.now() - moment) / 1000));
 
 /** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
-export async function sendAgain({ path, text, isForm, thing, key, at }: Save): Promise<Json> {
+export async function sendAgain(save: Save): Promise<Json> {
+  const { path, text, isForm, key, at } = save;
   const ago = secondsAgo(at);
   // A phone without room has kept no files: the server then says what is missing.
-  const form = isForm && (await sharedPreferences.get<Json>(thing).catch(() => undefined));
+  const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
   const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
   const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
   const sending = { later: true, seconds: form ? 300 : 30 };
@@ -400,7 +402,7 @@ export async function apiForm(path: string, form: FormData, sending?: Sending): 
     save.text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, markOf(value)])));
     return { body: form };
   };
-  const answer = await callOnce('upload', path, form, write, { ...sending, send });
+  const answer = await callOnce('upload', path, Object.fromEntries(form), write, { ...sending, send });
   for (const { mark } of files) sentFiles.delete(mark);
   return answer;
 }

@@ -4,6 +4,7 @@ import { ApiException } from './api';
 import { showChoices } from './choices';
 import { formatShortDateTime } from './dates';
 import { textTable } from './language';
+import { wordsIn } from './returnedSaves';
 
 const text = textTable({
   saved: {
@@ -18,7 +19,8 @@ const text = textTable({
 
 /** What a form is known by: the first of its words, or its moment. */
 function nameOf(words: Json): string {
-  const [name = '…'] = Object.values(words).filter((value) => typeof value === 'string' && value.trim());
+  const texts = Object.values(words).filter((value) => typeof value === 'string' && value.trim());
+  const name = wordsIn(words)[0] ?? texts[0] ?? '…';
   const moment = /^\d{4}-\d\d-\d\dT/.test(name) && toDate(name);
   if (moment) return formatShortDateTime(moment);
   return name.length > 60 ? `${name.slice(0, 60)}…` : name;

@@ -23,13 +23,13 @@ function takeDrafts(save: Save): Save {
 }
 
 /** Refused with what stands there now: the member reads that, and the form's next save takes its place. */
-function refuse(save: Save, { message, stands }: ApiException): void {
+function refuse(save: Save, { message, stands }: ApiException, member: number | undefined): void {
   const drafts = Object.entries(save.drafts ?? {}).map(([key, text]) => {
     const draft = JSON.parse(text);
     if (draft.edit) Object.assign(draft.edit, { seen: { ...draft.edit.seen, ...stands } });
     return [key, JSON.stringify(draft)];
   });
-  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) });
+  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) }, member);
 }
 
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
@@ -60,8 +60,9 @@ async function sendAll(): Promise<void> {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
       if (mayPass(error)) continue;
+      if (!unanswered.has(save, member)) continue; // another window has sent it
       if (isNothingLost(save, error)) unanswered.end(save, member);
-      else refuse(save, error);
+      else refuse(save, error, member);
     }
     unanswered.late++;
   }
@@ -70,18 +71,38 @@ async function sendAll(): Promise<void> {
   if (unanswered.left.some(({ refused }) => !refused)) next = setTimeout(sendLeft, 60_000);
 }
 
+/** What they had entered there, as forms keep it now. */
+function formFrom(draft: string): string {
+  const { adding, edit = adding, title, when, priority, ...prospect } = JSON.parse(draft);
+  const task = { newTitle: title, newWhen: when, newPriority: priority };
+  return JSON.stringify({ entered: title ? task : prospect, edit });
+}
+
 /** Apps from before kept each kind of these in a store of its own. */
 function takeOldStores(member = 0): void {
-  const take = (name: string) => {
-    const kept = JSON.parse(preferences.text(`${name}_${member}`) ?? '[]');
+  const take = (name: string): Json[] => {
+    const text = preferences.text(`${name}_${member}`) ?? '[]';
     preferences.remove(`${name}_${member}`);
-    return Object.values(kept) as Json[];
+    try {
+      return Object.values(JSON.parse(text));
+    } catch {
+      return []; // nobody can read it any more
+    }
   };
   const add = (path: string, body: Json, at: number, key = newKey()) =>
-    unanswered.keep({ key, path, text: JSON.stringify(body), at, thing: thingOf(path, Object.entries(body)) });
+    unanswered.keep({ key, path, text: JSON.stringify(body), at, thing: thingOf(path, body) + key });
+  // Forms that were begun there have another name by now.
+  for (const [old, now] of [
+    ['prospect_draft', 'new_prospect'],
+    ['begun_task', 'new_task'],
+  ]) {
+    const draft = preferences.text(`${old}_${member}`);
+    preferences.remove(`${old}_${member}`);
+    if (draft) preferences.set(`${now}_${member}`, formFrom(draft));
+  }
   for (const { path, body, at, key } of take('ticks')) add(path, body, at, key);
   for (const { key, id, channel, message, at } of take('contacts'))
-    add('/v1/prospect/activity.php', { action: 'contact', id, channel, message, client_id: key }, at, key);
+    add('/v1/prospect/activity.php', { action: 'contact', id, channel, ...(message && { message }) }, at, key);
   for (const { began, ended, ...session } of take('focus_sessions'))
     add('/v1/deep_work/sessions.php', { ...session, began_ago: Math.round((ended - began) / 1000) }, ended);
   for (const { key, platform, minutes, ended } of take('social_sessions'))

@@ -4,6 +4,7 @@ import * as shared from '../../common/sharedWords';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient, Unreached } from './api';
 import { textOf } from './language';
+import { unanswered } from './saves';
 
 const unexpected = shared.wentWrong;
 
@@ -106,6 +107,7 @@ export class Saving {
       await work();
       return true;
     } catch (error) {
+      unanswered.hold();
       this.error = messageOf(error);
       const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
       [this.status, this.errors] = [statusCode, errors];

@@ -1,6 +1,7 @@
 import { isObject } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import { preferences } from '../platform/preferences';
+import { apiClient } from './api';
 import { ask } from './ask';
 import { textTable } from './language';
 import { navigator } from './navigator';
@@ -8,7 +9,7 @@ import { type Save, unanswered } from './saves';
 
 const text = textTable({
   notSaved: {
-    am: '⚠️ ያስቀመጡት አልደረሰም፦ {why}',
+    am: '⚠️ ያስቀመጡት ተቀባይነት አላገኘም፦ {why}',
     en: '⚠️ What you saved was not taken: {why}',
     om: "⚠️ Wanti olkaa'atte hin fudhatamne: {why}",
     ti: '⚠️ ዝዓቀብኩምዎ ኣይተወስደን፦ {why}',
@@ -17,34 +18,46 @@ const text = textTable({
   close: shared.close,
 });
 
-/** What somebody has written, and no key, number, moment or choice of the app's. */
-const isWritten = (value: string) => /\s|[^\0-\x7f]/.test(value.trim()) && !/^\d{4}-\d\d-\d\d /.test(value);
-const wordsIn = (value: unknown): string[] =>
+/** Fields in which members write; all others have keys, numbers, moments and choices of the app's. */
+const isWritten =
+  /name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream/i;
+/** An appointment travels in front of a prospect's notes. */
+const plain = (words: string) => words.replace(/^\[\[APPT:[^\]]*\]\]/, '').trim();
+/** What somebody has written, in the order of the form. */
+export const wordsIn = (value: unknown, name = ''): string[] =>
   typeof value === 'string'
-    ? isWritten(value)
-      ? [value.trim()]
-      : []
-    : Object.entries(isObject(value) || Array.isArray(value) ? value : {}).flatMap(([name, part]) =>
-        name === 'was' || name === 'seen' ? [] : wordsIn(part),
+    ? [plain(value)].filter((words) => words && isWritten.test(name))
+    : Object.entries(isObject(value) || Array.isArray(value) ? value : {}).flatMap(([part, inside]) =>
+        part === 'was' || part === 'seen' ? [] : wordsIn(inside, Array.isArray(value) ? name : part),
       );
-export const wordsOf = ({ text }: Save): string[] => wordsIn(JSON.parse(text));
+export const wordsOf = (save: Save): string[] => wordsIn(JSON.parse(save.text));
+
+/** Where it was written. Whoever was changed says more than the list in which that was done. */
+function placeOf({ path, text, from }: Save): Save['from'] {
+  const { id } = JSON.parse(text);
+  return id && path.startsWith('/v1/prospect/') ? { screen: 'prospects/ProspectDetailScreen', props: { id } } : from;
+}
 
 let isShowing = false;
 /**
- * What the server has refused after a new start, one after the other: why, and what was written. The form that it was
- * written in holds it again.
+ * What the server has refused after a new start, one after the other: where it was written, why it was refused, and the
+ * words. The form holds them again; while that is open for something else, they wait for the next start.
  */
 export async function showReturnedSaves(): Promise<void> {
   if (isShowing) return;
   isShowing = true;
+  const member = apiClient.currentUser?.id;
   for (const save of unanswered.left.filter(({ refused }) => refused)) {
-    for (const [key, draft] of Object.entries(save.drafts ?? {})) preferences.set(key, draft);
-    const { refused: why = '', from } = save;
+    if (apiClient.currentUser?.id !== member) break;
+    const { refused: why = '', page, drafts = {} } = save;
+    const isFree = Object.keys(drafts).every((key) => !preferences.text(key));
+    if (isFree) for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
     const title = text('notSaved', { why });
     const answers = { no: text('close'), yes: text('open'), kind: 'primary' } as const;
-    const opens = await ask({ title, text: wordsOf(save).join('\n'), ...answers });
-    unanswered.end(save);
-    if (opens && from) await navigator.push(from.screen as 'account/NotFoundPage', from.props);
+    const opens = await ask({ title, text: [page, ...wordsOf(save)].filter(Boolean).join('\n'), ...answers });
+    if (isFree) unanswered.end(save, member);
+    const place = placeOf(save);
+    if (opens && place) await navigator.push(place.screen as 'account/NotFoundPage', place.props).catch(() => {});
   }
   isShowing = false;
 }

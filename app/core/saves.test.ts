@@ -55,6 +55,24 @@ test('what the server refuses after a new start comes back, with its reason, its
   expect(await titles()).toContain('A house in Adama');
 });
 
+test('what failed and was put right without a network counts with its last words; a tap that failed is not done later', async () => {
+  const other = await signIn('ibo');
+  const { data } = await other.post('/dream/create.php', { title: 'A shop' });
+  const { parseDream } = await import('../growth/dreams/dreams');
+  const phone = await phoneOf('ibo');
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
+  const form = await phone.open(phone.DreamFormState, { sheet, dream: parseDream(data) });
+  for (const title of ['A shop in Adama', 'A shop in Jimma']) {
+    form.title = title;
+    await form.save();
+  }
+  await expect(phone.apiPost('/v1/dream/delete.php', { id: data.id })).rejects.toThrow();
+  away.mockRestore();
+  const after = await phoneOf('ibo', phone.store);
+  await after.sendLeft();
+  expect((await titles()).filter((title) => title.startsWith('A shop'))).toEqual(['A shop in Jimma']);
+});
+
 test('a save waits for its own member, and goes when they have left the page that says that it failed', async () => {
   const before = await phoneOf('ibo');
   const add = (phone: Phone, title: string) => phone.apiPost('/v1/dream/create.php', { title, client_id: title });

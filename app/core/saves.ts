@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import type { Json } from '../../common/json';
+import { isObject, type Json } from '../../common/json';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { apiClient } from './client';
 
@@ -17,6 +17,10 @@ export interface Save {
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
+  /** What that page is called, or the sheet above it. */
+  page?: string | undefined;
+  /** The member has read that it failed. With a form that is still open it stays, for there its words stand to be saved. */
+  hasFailed?: boolean;
   /** Why the server has refused it after a new start. */
   refused?: string;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
@@ -24,14 +28,15 @@ export interface Save {
 }
 
 /**
- * A form's own id, or a record's number, a ticket's code, a day, and the fields: "on" and "off" are about the same thing.
+ * What a save is about: a form by its own id, else the record's numbers and the fields, so that "on" and "off" are about the
+ * same. With `was`, what builds on an earlier change of the same form is another save, which follows that one.
  */
-export function thingOf(path: string, fields: Iterable<[string, unknown]>): string {
-  const named = [...fields].filter(([name]) => !/^(was|seen|ago)$/.test(name));
-  const form = named.find(([name]) => name === 'client_id');
-  if (form) return JSON.stringify([path, form[1]]);
-  const isTold = (name: string) => /(^|_)(id|code|key|number|area)$|^action$|Index$/.test(name);
-  return JSON.stringify([path, ...named.map(([name, value]) => (isTold(name) ? { [name]: value } : name))]);
+export function thingOf(path: string, body: Json, withWas = true): string {
+  const { was = {}, seen: _, ago: __, ...fields } = body;
+  if (fields.client_id) return JSON.stringify([path, fields.client_id, ...(withWas ? [was] : [])]);
+  const isTold = (name: string) => /(^|_)ids?$|(^|_)(key|number|area)$|^action$|Index$/.test(name);
+  const about = Object.entries(fields).map(([name, value]) => (isTold(name) ? { [name]: value } : name));
+  return JSON.stringify([path, ...about, isObject(was) ? Object.keys(was) : was]);
 }
 
 interface OpenPage {
@@ -53,7 +58,17 @@ function pageNow(): Save['from'] {
 }
 
 const nameFor = (member: number | undefined) => `saves_${member}`;
-const storedOf = (member: number | undefined): Save[] => JSON.parse(preferences.text(nameFor(member)) ?? '[]');
+/** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
+function storedOf(member: number | undefined): Save[] {
+  try {
+    const stored: Save[] = JSON.parse(preferences.text(nameFor(member)) ?? '[]');
+    return stored.filter(({ text }) => isObject(JSON.parse(text)));
+  } catch {
+    return [];
+  }
+}
+/** Under which name its files lie on the phone. */
+export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 
 /**
  * The saves without an answer. Those that members expect to find done lie on the phone as well, from before they leave
@@ -72,17 +87,24 @@ class UnansweredSaves {
     makeAutoObservable<this, 'own'>(this, { own: false, kept: observableRef, left: false, mayHaveArrived: false });
     reaction(
       () => apiClient.currentUser?.id,
-      () => this.look(),
+      (member) => {
+        for (const save of storedOf(member)) if (save.hasFailed) this.end(save, member);
+        this.look();
+      },
       { fireImmediately: true },
     );
   }
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
-  keep(save: Save): void {
-    const member = apiClient.currentUser?.id;
+  keep(save: Save, member = apiClient.currentUser?.id): void {
     const stored = storedOf(member);
     const place = stored.findIndex(({ thing }) => thing === save.thing);
-    this.store(member, place < 0 ? [...stored, save] : stored.with(place, save));
+    const before = stored[place];
+    if (before?.isForm && before.key !== save.key) void sharedPreferences.remove(filesOf(before));
+    this.store(member, before ? stored.with(place, save) : [...stored, save]);
+  }
+  has({ key }: Save, member: number | undefined): boolean {
+    return storedOf(member).some((each) => each.key === key);
   }
 
   private store(member: number | undefined, saves: Save[]) {
@@ -118,15 +140,17 @@ class UnansweredSaves {
   begin(
     save: Save,
     { sameFor, isKept, isAwaited }: { sameFor: number; isKept: boolean; isAwaited: boolean },
-    fields: Iterable<[string, unknown]>,
+    fields: Json,
   ): void {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
     this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
     if (!isKept || !apiClient.currentUser) return;
-    this.keep({ ...save, from: pageNow() });
-    if (save.isForm) void sharedPreferences.set(save.thing, Object.fromEntries(fields));
+    save.from = pageNow();
+    save.page = globalThis.document?.title;
+    this.keep(save);
+    if (save.isForm) void sharedPreferences.set(filesOf(save), fields);
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
@@ -138,13 +162,10 @@ class UnansweredSaves {
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
     this.store(member, others);
-    if (save.isForm) void sharedPreferences.remove(save.thing);
+    if (save.isForm) void sharedPreferences.remove(filesOf(save));
   }
 
-  /**
-   * No answer came. It stays with the page whose member reads that, and goes when they leave it. What nobody waits for is
-   * `left`, and goes out later.
-   */
+  /** No answer came. What nobody waits for is `left`, and goes out later; else the member is told that it has failed. */
   lose(save: Save, isLeft: boolean): void {
     const own = this.own.get(save.thing);
     if (own?.save !== save) return; // another one has taken its place
@@ -153,9 +174,15 @@ class UnansweredSaves {
       const member = apiClient.currentUser?.id;
       if (own.page?.shown === false) own.page = top();
       own.isLost = true;
+      if (this.has(save, member)) this.keep({ ...save, hasFailed: true }, member);
       own.page?.onClose(() => member === apiClient.currentUser?.id && this.end(save));
     }
     this.look();
+  }
+  /** The form on top stays open with its words: as long, the next start sends them. */
+  hold(): void {
+    for (const { save, page, isLost } of this.own.values())
+      if (isLost && page === top() && this.has(save, apiClient.currentUser?.id)) this.keep(save);
   }
 }
 export const unanswered = new UnansweredSaves();

@@ -41,7 +41,8 @@ export function startServices(): void {
       if (member) void worker.then(keepVoiceEncoder); // strangers speak to nobody
       const has = (...names: string[]) => names.some((name) => preferences.text(`${name}_${member}`));
       // Of apps from before.
-      if (has('ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons')) void sendLeft();
+      const stores = ['ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
+      if (has(...stores, 'prospect_draft', 'begun_task')) void sendLeft();
       if (has('social_session'))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (has('unsent_messages')) import('../messenger/outbox').catch(() => {});

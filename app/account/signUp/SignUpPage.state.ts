@@ -276,7 +276,8 @@ export class SignUpPageState {
             },
             { passing: true },
           );
-        const answer = await this.edit.add(send, { ...newcomer, referral_code: code.trim().toUpperCase() });
+        const fields = { ...newcomer, referral_code: code.trim().toUpperCase() };
+        const answer = await this.edit.add(send, fields, { isOne: true });
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
         if (error instanceof ApiException) this.showRefusal(error);
