@@ -75,6 +75,11 @@ test.each<[string, string, Row, Row, Sql]>([
   await database.rows(sql`delete from last_words`);
   expect(await say(off, 60)).toBe(false);
   expect(await say({}, 30)).toBe(true);
+  // The first word took some seconds to arrive, and the second one was tapped meanwhile.
+  expect(await say({})).toBe(true);
+  expect(await say(off, 3)).toBe(false);
+  expect(await say({}, 5)).toBe(false);
+  expect(await say({})).toBe(true);
 });
 
 test('what belongs to a day belongs to that of the tap', async () => {
