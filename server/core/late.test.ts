@@ -107,6 +107,10 @@ test.each<[string, Row, string, string]>([
   expect(late.map(({ type }: Row) => type)).toEqual(['outcome', 'note']);
 });
 
+test('an id that is none is refused', async () => {
+  expect((await ibo.post('/ibo/todo_toggle.php', { id: { toString: 1 }, status: 'done' })).status).toBe(400);
+});
+
 test('what belongs to a day belongs to that of the tap', async () => {
   const trainee = await signIn('trainee');
   const plan = { oldHabit: 'Late nights', newHabit: 'Read' };

@@ -1,5 +1,5 @@
 import { dayOf } from './days';
-import { cut, type Sent, wholeIn } from './fields';
+import { cut, type Sent, textIn, wholeIn } from './fields';
 import { type Call, type Me, post } from './http';
 import { type Sql, sql } from './sql';
 
@@ -46,7 +46,8 @@ export function postSwitch(
   who: { may?: (me: Me) => boolean } = {},
 ) {
   const run = async (call: Call) => {
-    const ids = Object.entries(call.body).filter(([name]) => /(^|_)id$/.test(name));
+    const names = Object.keys(call.body).filter((name) => /(^|_)id$/.test(name));
+    const ids = names.map((name) => `${name},${textIn(call.body, name, 100)}`);
     const isNewest = 'was' in call.body || (await isLastWord(call, cut(`${path} ${ids.join(' ')}`, 300)));
     return isNewest ? handler(call) : { success: true };
   };
