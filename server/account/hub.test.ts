@@ -86,6 +86,11 @@ test('photo, cover and voice are there at once; other files wait for what names 
   const photo = (await upload(ibo, 'photo')).path;
   const cover = (await upload(ibo, 'cover')).path;
   const voice = (await upload(ibo, 'audio', sound, { as_voice_intro: '1' })).path;
+  // Older ones, which the phone could not send before, don't take their places.
+  const late = { ago: '3600' };
+  expect(await upload(ibo, 'photo', picture, late)).toMatchObject({ success: true, path: photo });
+  await upload(ibo, 'cover', picture, late);
+  await upload(ibo, 'audio', sound, { as_voice_intro: '1', ...late });
   expect(await read(ibo)).toMatchObject({ photo, cover, editable: { voice_intro_url: voice } });
   expect(await upload(ibo, 'cover', sound)).toMatchObject({ status: 415 });
 

@@ -7,6 +7,7 @@ import { today } from '../core/days';
 import { fieldsIn, flagIn, oneOfIn } from '../core/fields';
 import { uploadAs } from '../core/files';
 import { type Call, get, post } from '../core/http';
+import { isLastWord } from '../core/late';
 import { assigned, sql } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { portfolioOf } from './portfolio';
@@ -123,8 +124,8 @@ post(
     const upload = uploadAs(call, 'file', takes[kind]);
     if (kind === 'photo') return { success: true, path: await changePhoto(call, upload) };
     const path = await keepProfileFile(db, me.id, upload);
-    if (kind === 'cover') await changePage(call, { cover: path });
-    if (kind === 'audio' && flagIn(body, 'as_voice_intro')) await changePage(call, { voice_intro_url: path });
+    const field = kind === 'cover' ? 'cover' : kind === 'audio' && flagIn(body, 'as_voice_intro') && 'voice_intro_url';
+    if (field && (await isLastWord(call, field))) await changePage(call, { [field]: path });
     return { success: true, path };
   },
   { files: { file: { kinds: ['image', 'video', 'audio'], megabytes: 300 } }, limit: { times: 200, minutes: 60 } },

@@ -8,6 +8,7 @@ import { changesOn } from '../core/changes';
 import { fieldsIn, type Sent, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
+import { isLastWord } from '../core/late';
 import { userOf } from '../core/members';
 import { assigned, sql } from '../core/sql';
 
@@ -96,8 +97,11 @@ export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'b
   await refuseTaken(db.rows(sql`update members set ${assigned(changes, Object.keys(changes))} where id = ${me.id}`));
 }
 
-export async function changePhoto({ db, me, later }: Call, upload: Upload | undefined): Promise<string> {
+/** Returns the photo that the member has now: one that comes late doesn't take a newer one's place. */
+export async function changePhoto(call: Call, upload: Upload | undefined): Promise<string> {
+  const { db, me, later } = call;
   const old = await db.row(sql`select profile_photo from members where id = ${me.id} for update`);
+  if (!(await isLastWord(call, 'photo'))) return old?.profile_photo ?? '';
   const photo = await keepUpload(upload);
   await db.rows(sql`update members set profile_photo = ${photo} where id = ${me.id}`);
   later(() => dropUpload(old?.profile_photo));

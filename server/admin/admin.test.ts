@@ -113,7 +113,8 @@ test('a table may be kept by others, each their own rows', async () => {
     from members, generate_series(1, 2) place where handle in ('leader', 'leader2') order by handle, place`);
   const { cookie } = await enter('leader');
   expect(await show('', cookie)).not.toContain('Shelves');
-  expect(await show('shelves', cookie)).toContain('This is no longer there.');
+  for (const path of ['shelves', 'team_presentation/3'])
+    expect(await show(path, cookie)).toContain('This is no longer there.');
   expect((await show('gardens', cookie)).match(/Garden \d/g)).toEqual(['Garden 1', 'Garden 2']);
   for (const action of ['save', 'up', 'remove'])
     expect((await send('gardens', { action, id: 4, name: 'x', was: '' }, cookie)).status).toBe(404);
@@ -353,4 +354,18 @@ test('a browser without scripts is led on, or told on a page what is wrong', asy
     expect.stringContaining('Name: This field is required'),
   ]);
   expect(await database.row(sql`select from sessions where token_hash = ${hashOf(token)}`)).toBeDefined();
+
+  // What others have changed is told with all that was typed, to be saved once more.
+  const { id } = (await shelves()).at(-1) as Row;
+  const [first, second] = [await formOf(id, `admin=${token}`), await formOf(id, `admin=${token}`)];
+  expect((await submit({ ...first, width: '90' })).status).toBe(303);
+  const name_en = 'Quite "new"';
+  let page = await submit({ ...second, width: '80', name_en });
+  expect(page.status).toBe(409);
+  const again = await page.text();
+  expect(again).toContain('“90”');
+  expect((await shelves()).at(-1)).toMatchObject({ width: 90 });
+  page = await submit(fieldsIn(again));
+  expect(page.status).toBe(303);
+  expect(await formOf(id, `admin=${token}`)).toMatchObject({ width: '80', name_en });
 });

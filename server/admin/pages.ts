@@ -2,9 +2,9 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import { say } from '../../common/words';
 import type { Row } from '../core/database';
-import { cleaned, cutTextIn, idIn, type Sent, wholeIn } from '../core/fields';
+import { cleaned, cutTextIn, idIn, objectIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
-import { answerCall, hashOf, post, Refusal, send, site, whoCalls } from '../core/http';
+import { answerCall, hashOf, isPageForm, post, Refusal, send, site, whoCalls } from '../core/http';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageBefore, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
@@ -22,7 +22,17 @@ import {
   tables,
   tablesOf,
 } from './tables';
-import { detailsPage, editPage, gonePage, homePage, listPage, menu, type Shown, signInForm } from './views';
+import {
+  askAgainPage,
+  detailsPage,
+  editPage,
+  gonePage,
+  homePage,
+  listPage,
+  menu,
+  type Shown,
+  signInForm,
+} from './views';
 
 const tokenOf = ({ headers }: FastifyRequest) => /(?:^|; )admin=([0-9a-f]+)/.exec(headers.cookie ?? '')?.[1] ?? '';
 
@@ -114,7 +124,8 @@ site((server, database) => {
     const details = listed && (await table.details?.(reader, listed));
     if (details && !table.fields)
       return { title: say(table.title, shown.language), body: detailsPage(shown, name, table, listed, details) };
-    const row = sent.id === 'new' && !isFixed(table) ? {} : await rowOf(reader, name, table, idIn(sent, 'id'));
+    const isNew = sent.id === 'new' && !isFixed(table);
+    const row = isNew ? {} : table.fields && (await rowOf(reader, name, table, idIn(sent, 'id')));
     if (!row || !table.fields)
       return { title: say(table.title, shown.language), body: gonePage(shown, name, table), status: 404 };
     const body = await editPage(reader, shown, name, table, row, details);
@@ -140,7 +151,16 @@ site((server, database) => {
     server.post(path, (request, reply) => {
       if (!isOurForm(request)) throw new Refusal(403, texts.otherSite);
       request.headers.authorization = `Bearer ${tokenOf(request)}`;
-      return answerCall(database, `POST ${call}`, request, reply, respond);
+      return answerCall(database, `POST ${call}`, request, reply, respond).catch((error) => {
+        const typed = request.body as Sent | undefined;
+        if (!(error instanceof Refusal && error.stands && typed && isPageForm(request))) throw error;
+        const language = languageOf(request);
+        const title = say(error.words, language);
+        const seen = JSON.stringify({ ...objectIn(typed, 'seen'), ...error.stands });
+        const body = askAgainPage(language, path.replace('/admin/', ''), title, { ...typed, seen });
+        const about = { language, title, description: '', style: forms + style, personal: true };
+        return sendPage(request, reply, { ...about, body }, error.status);
+      });
     });
 
   for (const name of tables.keys()) take(`/admin/${name}`, callOf(name));

@@ -33,7 +33,7 @@ export interface Shown {
   t: (key: Exclude<keyof typeof texts, 'languages'>) => string;
 }
 
-const form = (path: string, { language }: Shown, content: Html, className = '') => html`
+const form = (path: string, { language }: Pick<Shown, 'language'>, content: Html, className = '') => html`
 <form class="${className}" method="post" enctype="multipart/form-data" action="/admin/${path}?lang=${language}">${content}</form>`;
 const hidden = (values: Row) =>
   Object.entries(values).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`);
@@ -105,6 +105,11 @@ const toList = ({ language, place }: Shown, name: string, { title }: AdminTable)
 /** For a row that somebody has removed meanwhile. */
 export const gonePage = (shown: Shown, name: string, table: AdminTable): Html =>
   html`${toList(shown, name, table)}<p>${shown.t('gone')}</p>`;
+
+/** Without a script: all that was typed, to be saved once more by who has read what others have changed. */
+export const askAgainPage = (language: Language, name: string, why: string, typed: Row): Html => html`
+<main><h1>${why}</h1>
+${form(name, { language }, html`${hidden(typed)}<button>${say(texts.save, language)}</button>`)}</main>`;
 
 /** A row that is read before somebody decides. */
 export function detailsPage(shown: Shown, name: string, table: AdminTable, row: Row, details: Html): Html {

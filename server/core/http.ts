@@ -163,7 +163,7 @@ export async function whoCalls(database: Database, tokenHash: Buffer | undefined
  * Whether a form on one of the site's pages was sent without a script. The browser then shows the answer as a page: its
  * `message`, or the `page` of this site that it names.
  */
-const isPageForm = ({ method, headers }: FastifyRequest) =>
+export const isPageForm = ({ method, headers }: FastifyRequest) =>
   method === 'POST' && headers.accept?.startsWith('text/html') === true;
 
 export async function send(request: FastifyRequest, reply: FastifyReply, status: number, text: string) {
@@ -239,6 +239,7 @@ export async function answerCall(
     : { fields: (request.body ?? {}) as Row, files: [] };
   const body = cleaned(form.fields) as Sent;
   if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
+  request.body = form.files.length ? undefined : body; // a page can hold the words once more, but no files
   const entry = entryFor(body);
   if (!entry) throw new Refusal(404, 'Unknown action.');
   if (!entry.open && !me.id) throw new Refusal(401, signInAgain);

@@ -75,6 +75,40 @@ test.each<[string, string, Row, Row, Sql]>([
   await database.rows(sql`delete from last_words`);
   expect(await say(off, 60)).toBe(false);
   expect(await say({}, 30)).toBe(true);
+  // The first word took some seconds to arrive, and the second one was tapped meanwhile.
+  expect(await say({})).toBe(true);
+  expect(await say(off, 3)).toBe(false);
+  expect(await say({}, 5)).toBe(false);
+  expect(await say({})).toBe(true);
+});
+
+const addOldProspect = () =>
+  one(sql`
+    insert into prospects (owner_id, full_name, created_at) values (${ibo.id}, 'Hana', now() - interval '9 days')
+    returning id`);
+
+test.each<[string, Row, string, string]>([
+  ['not_interested', { action: 'outcome', result: 'joined' }, 'joined', ''],
+  ['not_interested', { action: 'followup', next_at: '2031-03-06T19:00:00' }, 'new', '2031-03-06T19:00:00'],
+  ['appointment', { action: 'outcome', result: 'not_interested' }, 'not_joined', ''],
+  ['appointment', { action: 'outcome', result: 'no_answer' }, 'progress', '2031-03-05T19:00:00'],
+  ['appointment', { status: 'hold' }, 'hold', ''],
+  ['joined', { action: 'outcome', result: 'thinking' }, 'joined', ''],
+])('the outcome %s that comes late, after %o: %s', async (result, since, status, appointment) => {
+  const at = Date.now() - 2 * day * 1000;
+  const id = await addOldProspect();
+  await ibo.post(since.action ? '/prospect/activity.php' : '/prospect/update.php', { id, ...since });
+  const next_at = result === 'appointment' ? '2031-03-05T19:00:00' : undefined;
+  const say = (more: Row) => ibo.post('/prospect/activity.php', { id, ago: 2 * day, ...more });
+  await say({ action: 'note', body: 'Met at the shop' });
+  const { listed, timeline } = await say({ action: 'outcome', result, next_at });
+  expect([listed.status, listed.appointment_date ?? '']).toEqual([status, appointment]);
+  const late = timeline.filter(({ created_at }: Row) => Math.abs(Date.parse(created_at) - at) < 60_000);
+  expect(late.map(({ type }: Row) => type)).toEqual(['outcome', 'note']);
+});
+
+test('an id that is none is refused', async () => {
+  expect((await ibo.post('/ibo/todo_toggle.php', { id: { toString: 1 }, status: 'done' })).status).toBe(400);
 });
 
 test('what belongs to a day belongs to that of the tap', async () => {
@@ -105,6 +139,7 @@ test('what belongs to a day belongs to that of the tap', async () => {
 });
 
 test('a newer appointment stays open when an old one’s tick or outcome comes late; a call and a line of the notes stand once', async () => {
+  const prospect = await addOldProspect();
   const say = (action: string, more: Row) => ibo.post('/prospect/activity.php', { action, id: prospect, ...more });
   const [first, newer] = ['2031-03-05T19:00:00', '2031-03-06T19:00:00'];
   await say('followup', { next_at: newer });
@@ -124,6 +159,26 @@ test('a newer appointment stays open when an old one’s tick or outcome comes l
   const hold = { id: prospect, status: 'hold', add_note: 'On hold' };
   for (let times = 0; times < 2; times++) await ibo.post('/prospect/update.php', hold);
   expect((await ibo.post('/prospect/update.php', hold)).data.notes.match(/On hold/g)).toHaveLength(1);
+});
+
+test.each<[string, Row]>([
+  ['/prospect/update.php', { full_name: 'Hana Bekele' }],
+  ['/prospect/activity.php', { action: 'note', body: 'Wants to join' }],
+  ['/prospect/activity.php', { action: 'followup', next_at: '2031-03-05T19:00:00' }],
+  ['/ibo/todo_update.php', { title: 'Call Hana' }],
+  ['/ibo/todo_toggle.php', { status: 'done' }],
+])('what was worked on since stays when its removal comes late: %s %o', async (path, work) => {
+  const isTask = path.startsWith('/ibo');
+  const table = isTask ? 'tasks' : 'prospects';
+  const id = isTask ? (await ibo.post('/ibo/todo_create.php', { title: 'Call' })).data.id : await addOldProspect();
+  const remove = async (ago: number) => {
+    const path = isTask ? '/ibo/todo_delete.php' : '/prospect/delete.php';
+    expect(await ibo.post(path, { id, ago })).toMatchObject({ success: true });
+    return !(await idOf(table, sql`id = ${id}`));
+  };
+  await ibo.post(path, { id, ...work, ago: 3600 });
+  expect(await remove(day)).toBe(false);
+  expect(await remove(1800)).toBe(true);
 });
 
 test('what was deleted or left before stays when it has begun anew since', async () => {

@@ -6,6 +6,7 @@ import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
+import { isLastWord } from '../core/late';
 import { isBelow, leaderInCharge } from '../core/members';
 import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
 import { sql } from '../core/sql';
@@ -100,13 +101,14 @@ mayRead('rank proof', ({ db, me }, { path }) =>
     where r.proof = ${path} and (r.status <> 'pending' and r.reviewer_id = ${me.id} or ${waitsFor(me)})`),
 );
 
-/** Asks for a rank of the company. While one request waits, the next takes its place. */
+/** Asks for a rank of the company. While one request waits, the next takes its place; one that comes late takes none. */
 post(
   '/v1/rank/company.php',
   async (call) => {
     const { db, me, body } = call;
     const rank = companyRanks.find(({ id }) => id === idIn(body, 'rank_id'));
     if (!rank) throw wrongField('rank_id', unknownRank);
+    if (!(await isLastWord(call, 'company rank'))) return { success: true, pending: false };
     const proof = await keepPrivate(call, 'rank proof', uploadOf(call, 'proof'));
     const member = await db.row(sql`select company_rank from members where id = ${me.id} for no key update`);
     // A new row, so that nobody approves by its old id what they have not seen.

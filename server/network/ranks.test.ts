@@ -124,8 +124,9 @@ test('whoever begins or becomes active lifts all those above who have earned it;
   expect(told).toEqual([{ title: '🏆 Congratulations! You are now ⭐ Star.' }]);
 });
 
-async function ask(member: Member, rank_id: number): Promise<Row> {
+async function ask(member: Member, rank_id: number, ago = 0): Promise<Row> {
   const body = new FormData();
+  body.set('ago', String(ago));
   body.set('rank_id', String(rank_id));
   body.set('proof', new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg'));
   const headers = { authorization: `Bearer ${member.token}` };
@@ -148,8 +149,9 @@ test('a company rank is decided once, by the nearest leader above; another reque
   const first = (await waiting(leader)).of('CA');
   expect(await newest(leader)).toMatchObject({ title: '🏢 ዳዊት አለሙ asks for the rank CA', link_type: 'rank_request' });
   await Promise.all([ask(ibo, 8), ask(ibo, 8)]);
+  expect(await ask(ibo, 6, 3600)).toMatchObject({ success: true }); // an older one, which comes late
   const { pending_count, of } = await waiting(leader);
-  expect([pending_count, of('CA')]).toEqual([before + 1, undefined]);
+  expect([pending_count, of('CA'), of('GEB')]).toEqual([before + 1, undefined, undefined]);
   const { id, image } = of('AL');
   expect(await Promise.all([leader, ibo, leader2, admin].map((member) => mayOpen(member, image)))).toEqual([
     true,

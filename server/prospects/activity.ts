@@ -141,6 +141,7 @@ async function addNote(call: Call) {
   const added = await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
     body: text,
     pinned: flagIn(body, 'pinned'),
+    at: tappedAt(body),
   });
   return { ...(await detailOf(call, prospect.id)), added };
 }
@@ -185,7 +186,7 @@ post('/v1/prospect/activity.php?action=followup', async (call) => {
   const { db, me } = call;
   const prospect = await ownProspect(db, me, idIn(call.body, 'id'));
   const { next_at = prospect.next_at } = fieldsIn(changesOn(prospect, call.body, followUp), followUp);
-  await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null });
+  await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null }, false, tappedAt(call.body));
   return detailOf(call, prospect.id);
 });
 
@@ -210,6 +211,19 @@ post(
   { makes: { id: ({ added }) => added, as: 'entry_id' } },
 );
 
+/**
+ * Whether the status is a newer one than this outcome would make. Most take a prospect forward and never back, in whatever
+ * order they come; a refusal is over as soon as there is anything newer.
+ */
+async function isDecidedSince({ db, body }: Call, prospect: Row, result: Outcome): Promise<boolean> {
+  const isRefusal = result === 'not_interested';
+  const newest = await db.row(sql`
+    select max(created_at) as at from prospect_entries
+    where prospect_id = ${prospect.id} and (type = 'status' or detail->>'result' in ('joined', 'not_interested')
+      or ${isRefusal}::boolean and type in ('outcome', 'presentation'))`);
+  return isSince(newest?.at, body) || (isRefusal && isSince(prospect.planned_at, body));
+}
+
 async function recordOutcome(call: Call) {
   const { db, me, body } = call;
   const prospect = await ownProspect(db, me, idIn(body, 'id'));
@@ -220,14 +234,18 @@ async function recordOutcome(call: Call) {
   const known = await db.row(sql`
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at between ${at} - interval '12 hours' and ${at} limit 1`);
+  const isOld = await isDecidedSince(call, prospect, result);
   const added = await addEntry(db, me, prospect.id, 'outcome', {
     body: textIn(body, 'note', 10_000),
     detail: { result, next_at: agreed ?? prospect.next_at, from: prospect.status },
     contact: !known,
     at,
   });
-  const next = agreed && !isSince(prospect.planned_at, body) && { next_at: agreed, done_from: null };
-  await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true);
+  if (!isOld) {
+    const { planned_at, done_from } = prospect;
+    const next = isSince(planned_at, body) ? { done_from } : agreed && { next_at: agreed, done_from: null };
+    await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true, at);
+  }
   return { ...(await detailOf(call, prospect.id)), added };
 }
 
@@ -243,7 +261,7 @@ async function correctOutcome(call: Call) {
   const { result, from } = first.detail;
   await db.rows(sql`delete from ${which}`);
   await countContacts(db, [prospect.id]);
-  if (prospect.status === statusAfter(result, from))
+  if (prospect.status === statusAfter(result, from) && !(await isDecidedSince(call, prospect, result)))
     await db.rows(sql`update prospects set status = ${from} where id = ${prospect.id}`);
   return recordOutcome(call);
 }

@@ -20,7 +20,7 @@ import {
   wrongField,
 } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLastWord, isSince, secondsLate } from '../core/late';
+import { isLastWord, isSince, secondsLate, tappedAt } from '../core/late';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
 import {
@@ -146,10 +146,10 @@ const stored = [
   ...names,
   ...['status', 'reached', 'next_at', 'alt_at', 'meeting_type', 'notes', 'heat', 'no_contact', 'created_at'],
 ];
-export async function storeProspect(db: Connection, prospect: Row): Promise<void> {
+export async function storeProspect(db: Connection, prospect: Row, at = sql`now()`): Promise<void> {
   await db.rows(sql`
     update prospects set ${assigned({ ...prospect, source: prospect.source || 'other' }, stored)},
-      planned_at = case when next_at is distinct from ${prospect.next_at}::timestamptz then now() else planned_at end,
+      planned_at = case when next_at is distinct from ${prospect.next_at}::timestamptz then ${at} else planned_at end,
       done_from = ${prospect.next_at ? prospect.done_from : null}, intake = ${json(prospect.intake)},
       presentation = ${json(prospect.presentation)}, updated_at = now()
     where id = ${prospect.id}`);
@@ -193,9 +193,16 @@ export async function dropStranger(db: Connection, id: number, said: Row): Promi
 /**
  * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
  * who was on hold or wanted no calls; who decides without one has none any more. A change of status is noted in the timeline, unless an
- * entry there says it already.
+ * entry there says it already. `at` is the moment of the tap, where a phone may tell of it later.
  */
-export async function changeProspect(db: Connection, me: Me, before: Row, changes: Row, noted = false): Promise<void> {
+export async function changeProspect(
+  db: Connection,
+  me: Me,
+  before: Row,
+  changes: Row,
+  noted = false,
+  at?: Sql,
+): Promise<void> {
   const after = { ...before, ...changes };
   if (after.next_at !== before.next_at) {
     after.done_from = null;
@@ -204,9 +211,9 @@ export async function changeProspect(db: Connection, me: Me, before: Row, change
       after.status = (await statusBeforeThis(db, before)) ?? 'new';
   } else if (!('done_from' in changes) && closedStatuses.includes(after.status)) after.done_from ??= before.status;
   if (after.status !== before.status && !('reached' in changes)) after.reached = '';
-  await storeProspect(db, after);
+  await storeProspect(db, after, at);
   if (after.status !== before.status && !noted)
-    await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status } });
+    await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status }, at });
 }
 
 async function endSilence(db: Connection, prospect: Row): Promise<void> {
@@ -362,6 +369,7 @@ async function createProspect({ db, me, body }: Call) {
 async function updateProspect(call: Call) {
   const { db, me, body: sent } = call;
   const before = await ownProspect(db, me, idIn(sent, 'id'));
+  await isLastWord(call, `prospect ${before.id}`); // so that none is deleted who was edited since
   const body = changesOn({ ...before, appointment_date: before.next_at, alt_date: before.alt_at }, sent, editedFields);
   const fields = fieldsFrom(body);
   if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;
@@ -383,14 +391,18 @@ async function updateProspect(call: Call) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
     await checkOwnDuplicate(db, me, fields.phone);
   }
-  await changeProspect(db, me, before, fields);
+  await changeProspect(db, me, before, fields, false, tappedAt(sent));
   return { success: true, data: await listedRow(db, me, before.id) };
 }
 post('/v1/prospect/update.php', updateProspect);
 post('/v1/prospect/create.php', createProspect, { makes: { id: ({ data }) => data.id, change: updateProspect } });
 
-post('/v1/prospect/delete.php', async ({ db, me, body }) => {
-  const prospect = await ownProspect(db, me, idIn(body, 'id'));
-  await db.rows(sql`delete from prospects where id = ${prospect.id}`);
+/** Who was worked with since the tap stays. */
+post('/v1/prospect/delete.php', async (call) => {
+  const { db, me, body } = call;
+  const { id, planned_at } = await ownProspect(db, me, idIn(body, 'id'));
+  const newest = await db.row(sql`select max(created_at) as at from prospect_entries where prospect_id = ${id}`);
+  const isOld = isSince(newest?.at, body) || isSince(planned_at, body) || !(await isLastWord(call, `prospect ${id}`));
+  if (!isOld) await db.rows(sql`delete from prospects where id = ${id}`);
   return { success: true, data: {} };
 });

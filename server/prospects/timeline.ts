@@ -13,7 +13,7 @@ interface Entry {
   pinned?: boolean;
   contact?: boolean;
   /** When it was, where a phone tells of it later. */
-  at?: Sql;
+  at?: Sql | undefined;
 }
 
 export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {

@@ -21,8 +21,8 @@ const queue = async (fields: Row, member = ibo): Promise<Row & { people: Row[] }
   const { id } = (await send(fields, member)).data;
   return (await campaignOf(id, member)) as Row & { people: Row[] };
 };
-const mark = (ids: number | number[], status: string, member = ibo) =>
-  member.post(hub, { action: 'mark', ...(Array.isArray(ids) ? { ids } : { id: ids }), status });
+const mark = (ids: number | number[], status: string, member = ibo, ago?: number) =>
+  member.post(hub, { action: 'mark', ...(Array.isArray(ids) ? { ids } : { id: ids }), status, ago });
 
 const chatWith = async (member: typeof ibo, peer: typeof ibo) =>
   (await member.post('/messenger/rooms.php', { action: 'open', peer_id: peer.id })).room.id as number;
@@ -166,6 +166,20 @@ test('that wish holds whatever another phone or message still does', async () =>
     { counts: { pending: 0 } },
   ]);
   await mark(id, 'pending');
+  expect(await isListed()).toBe(true);
+
+  // What comes late, of whichever message, leaves what was said since.
+  const other = await idIn();
+  await mark(other, 'dnc', ibo, 3600);
+  expect(await isListed()).toBe(true);
+  await mark(id, 'dnc');
+  await mark(other, 'pending', ibo, 3600);
+  expect(await isListed()).toBe(false);
+  await mark(other, 'pending', ibo, 2);
+  expect(await isListed()).toBe(true);
+  await ibo.post('/prospect/activity.php', { action: 'followup', id: key.slice(1), next_at: '2031-03-05T19:00:00' });
+  await database.rows(sql`delete from last_words`);
+  await mark(id, 'dnc', ibo, 3600);
   expect(await isListed()).toBe(true);
 });
 

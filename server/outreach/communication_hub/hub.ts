@@ -13,6 +13,7 @@ import { say, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
 import { idIn, listIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
+import { isLastWord, isSince } from '../../core/late';
 import { isBelow, legUnder } from '../../core/members';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
@@ -237,8 +238,24 @@ async function createCampaign(call: Call) {
   return { success: true, data };
 }
 
+/**
+ * Those of the prospects about whose wish for no contact nothing newer was said, in whatever campaign and of whichever record
+ * with that number. A new appointment has ended it, too.
+ */
+async function stillMeant(call: Call, prospects: number[]): Promise<number[]> {
+  const meant: number[] = [];
+  const rows = await call.db.rows(sql`
+    select id, phone_key, next_at, planned_at from prospects where id = any(${prospects}::int[]) order by phone_key, id`);
+  for (const { id, phone_key, next_at, planned_at } of rows) {
+    const isPlanned = next_at && isSince(planned_at, call.body);
+    if (!isPlanned && (await isLastWord(call, `contact ${phone_key.length === 9 ? phone_key : id}`))) meant.push(id);
+  }
+  return meant;
+}
+
 /** What has become of messages that the member sends: one by `id`, or several `ids` that went out together. */
-post(`${script}?action=mark`, async ({ db, me, body }) => {
+post(`${script}?action=mark`, async (call) => {
+  const { db, me, body } = call;
   const ids = 'ids' in body ? listIn(body, 'ids', 10_000, idIn) : [idIn(body, 'id')];
   const status = oneOfIn(body, 'status', ['sent', 'skipped', 'pending', 'dnc']);
   const deliveries = await db.rows(sql`
@@ -251,9 +268,10 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
     or length(phone_key) = 9 and phone_key in (select phone_key from prospects where id = any(${prospects}::int[]))))`;
   const prospectsIn = (some: Row[]) => some.flatMap(({ prospect_id }) => prospect_id ?? []);
   if (status === 'dnc') {
+    const meant = await stillMeant(call, prospectsIn(deliveries));
     // Open lists learn of it by the time of the change, also for another record of the same number.
     const silent = await db.rows(sql`
-      update prospects set no_contact = true, updated_at = now() where ${withNumbersOf(prospectsIn(deliveries))} returning id`);
+      update prospects set no_contact = true, updated_at = now() where ${withNumbersOf(meant)} returning id`);
     return { success: true, silent: silent.map(({ id }) => id) };
   }
   // What was sent stays sent, however often it is marked.
@@ -264,7 +282,7 @@ post(`${script}?action=mark`, async ({ db, me, body }) => {
     const waiting = deliveries.filter((delivery) => delivery.status === 'pending');
     if (waiting.some(({ state }) => state === 'skipped')) throw new Refusal(409, outOfReach);
     // They were only held back by that wish, and the member has been asked.
-    const wanted = prospectsIn(waiting.filter(({ state }) => state === 'dnc'));
+    const wanted = await stillMeant(call, prospectsIn(waiting.filter(({ state }) => state === 'dnc')));
     if (wanted.length)
       await db.rows(sql`
         update prospects set no_contact = false, updated_at = now() where no_contact and ${withNumbersOf(wanted)}`);
