@@ -46,7 +46,8 @@ const nothing = { sound: false, pictures: false };
 
 test('two see and hear each other, also again after a break of the network', async () => {
   const [one, other] = await Promise.all([enter('u1'), enter('u2')]);
-  for (const { page } of [one, other]) await expectToReceive(page, everything);
+  const expectBoth = (what: typeof nothing) => Promise.all([one, other].map(({ page }) => expectToReceive(page, what)));
+  await expectBoth(everything);
   await other.page.evaluate(() => media.room.setSoundOnly(true));
   await expectToReceive(other.page, soundOnly);
   await other.page.evaluate(() => media.room.setSoundOnly(false));
@@ -56,7 +57,7 @@ test('two see and hear each other, also again after a break of the network', asy
   await page.evaluate(() => {
     Object.assign(media, { call: new media.MediaRoom() }).call.goBeforeOthers();
   });
-  for (const each of [one, other]) await expectToReceive(each.page, nothing);
+  await expectBoth(nothing);
   await page.evaluate(() => (media as unknown as { call: typeof media.room }).call.disconnect());
   await expectToReceive(page, everything);
   const isMuted = () => page.evaluate(() => media.room.mutedByCall);
@@ -66,12 +67,10 @@ test('two see and hear each other, also again after a break of the network', asy
 
   const heal = await cutNetwork(one.context);
   await new Promise((resolve) => setTimeout(resolve, 18_000));
-  for (const { page } of [one, other]) await expectToReceive(page, nothing);
+  await expectBoth(nothing);
   await heal();
-  for (const { page } of [one, other]) {
-    await expectToReceive(page, everything);
-    expect(await page.evaluate(() => media.told)).toEqual([]);
-  }
+  await expectBoth(everything);
+  for (const { page } of [one, other]) expect(await page.evaluate(() => media.told)).toEqual([]);
   for (const { context } of [one, other]) await context.close();
 });
 

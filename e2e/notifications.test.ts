@@ -127,7 +127,7 @@ test('news slide in, and what is read on one phone is read on the other', async 
   const { page, database, member } = await signedIn('leader2');
   const { page: other } = await signedIn('leader2');
   const unread = (phone: Page) => phone.getByLabel('ያልተነበበ').count();
-  const bell = page.getByRole('button', { name: 'ማሳወቂያዎች' });
+  const bell = page.getByRole('button', { name: 'ማሳወቂያዎች', includeHidden: true }); // also below an open page
   const counted = Number(await bell.innerText());
   // Over an open menu, too, and back leads there.
   await page.getByRole('button', { name: 'ሜኑ' }).click();

@@ -43,7 +43,8 @@ test.each(['leader', 'ibo', 'trainee'])(
     for (const place of places) {
       await openMenu();
       const button = page.locator('dialog nav').getByRole('button', { name: place, exact: true });
-      expect.soft(await watched(() => button.click()), place).toEqual(nothing);
+      // At once: what the home asks for while the menu still slides in is another thing.
+      expect.soft(await watched(() => button.dispatchEvent('click')), place).toEqual(nothing);
       await page.goBack();
       await page.locator('main').nth(1).waitFor({ state: 'detached' });
     }
