@@ -230,13 +230,20 @@ async function recordOutcome(call: Call) {
   const result = oneOfIn(body, 'result', outcomeWords);
   const agreed = momentIn(body, 'next_at');
   const at = tappedAt(body);
+  const note = textIn(body, 'note', 10_000);
+  // Told again in another sheet, since nobody had heard that it arrived: nobody agrees on the same moment twice.
+  const told = await db.row(sql`
+    select id from prospect_entries
+    where id = (select max(id) from prospect_entries where prospect_id = ${prospect.id} and type = 'outcome')
+      and body = ${note} and detail @> ${JSON.stringify({ result, next_at: agreed })}::jsonb`);
+  if (told && agreed) return { ...(await detailOf(call, prospect.id)), added: told.id };
   // The call or message itself stands in the timeline already, unless it was made outside the app.
   const known = await db.row(sql`
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at between ${at} - interval '12 hours' and ${at} limit 1`);
   const isOld = await isDecidedSince(call, prospect, result);
   const added = await addEntry(db, me, prospect.id, 'outcome', {
-    body: textIn(body, 'note', 10_000),
+    body: note,
     detail: { result, next_at: agreed ?? prospect.next_at, from: prospect.status },
     contact: !known,
     at,

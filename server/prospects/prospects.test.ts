@@ -114,7 +114,9 @@ test('an outcome moves the status forward and counts as a contact once', async (
   const other = await create();
   const { prospect, counts } = await act({ action: 'outcome', id: other, result: 'joined', next_at });
   expect(prospect).toMatchObject({ status: 'joined', contact_count: 1, lead_score: 100, heat: null });
-  expect(counts).toEqual({ outcome: 1 });
+  // Told again in a new sheet, after an answer that nobody had heard.
+  const again = await act({ action: 'outcome', id: other, result: 'joined', next_at });
+  expect([counts, again.counts]).toEqual([{ outcome: 1 }, { outcome: 1 }]);
 });
 
 test.each([
