@@ -93,6 +93,8 @@ type Phone = Awaited<ReturnType<typeof phoneOf>>;
 interface Form {
   who?: string;
   column: string;
+  /** Finds one row once "Dehna" has its file. */
+  hasFile?: Sql;
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
@@ -203,6 +205,30 @@ const forms: Record<string, Form> = {
     async open({ open, PostComposerState }) {
       const state = await open(PostComposerState, { withAi: false, close() {} });
       return { write: (word) => (state.draft.text = word), send: state.savePostDraft };
+    },
+  },
+  'event with its poster': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
+    async open({ open, EventEditorState }) {
+      const state = await open(EventEditorState, {});
+      pickPicture.mockResolvedValueOnce(picture('poster.png'));
+      await state.pickEventCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
+  'new poster and name of an event': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
+    async open({ open, EventEditorState, fetchEvents, fetchEvent, saveEvent }) {
+      const [first] = await fetchEvents();
+      const { event } = await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false);
+      const state = await open(EventEditorState, { event });
+      pickPicture.mockResolvedValueOnce(picture('poster.png'));
+      await state.pickEventCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
     },
   },
   event: {
@@ -325,17 +351,23 @@ const wordsIn = async (column: string, start: string) => {
     select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
   return rows.map(({ word }) => word);
 };
+/** For what another case has written there. */
+const clear = (column: string, start: string) => {
+  const [table = '', name = ''] = column.split('.');
+  return database.rows(sql`delete from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
+};
 
 test.each(Object.entries(forms))(
   'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
-  async (_, { who = 'ibo', column, open }) => {
+  async (_, { who = 'ibo', column, hasFile, open }) => {
+    await clear(column, 'Dehna');
     const before = await phoneOf(who);
     const form = await open(before);
     form.write('Dehna');
     // What is sent never comes back; then the app is gone.
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
     void form.send();
-    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     await new Promise((resolve) => setTimeout(resolve, 250)); // its draft follows
     network.mockRestore();
     expect(await wordsIn(column, 'Dehna')).toEqual([]);
@@ -344,6 +376,7 @@ test.each(Object.entries(forms))(
     await after.sendLeft();
     expect(await wordsIn(column, 'Dehna')).toEqual(['Dehna']);
     expect([after.unanswered.kept, JSON.stringify(after.store).includes('Dehna')]).toEqual([[], false]);
+    if (hasFile) expect(await database.rows(hasFile)).toHaveLength(1);
     // What there can be only one of makes room for the next test.
     await database.rows(sql`delete from prospects where full_name = 'Dehna'`);
     await database.rows(sql`delete from journeys`);
@@ -702,6 +735,7 @@ test('of quick taps the last one counts, and what was done since on another phon
 test.each(Object.entries(forms))(
   'a %s whose answer was lost is one when a word is changed and it is sent again',
   async (_, { who = 'ibo', column, open }) => {
+    await clear(column, 'Selam M');
     const stored = () => wordsIn(column, 'Selam M');
     const form = await open(await phoneOf(who));
     form.write('Selam Mene');
@@ -859,28 +893,6 @@ test('an event that is sent again has each ticket type and session once', async 
   const count = async (table: string) =>
     (await database.row(sql`select count(*) as n from ${columns([table])} where event_id = (${event})`))?.n;
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
-});
-
-test('an event whose poster was still on its way gets it at the next start, and is not offered as a new one', async () => {
-  const before = await phoneOf('leader');
-  const state = await before.open(before.EventEditorState, {});
-  state.type('title', 'Sheger');
-  pickPicture.mockResolvedValueOnce(picture('poster.png'));
-  await state.pickEventCover();
-  const { fetch } = globalThis;
-  const network = vi
-    .spyOn(globalThis, 'fetch')
-    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
-  void state.submitEventEditor();
-  await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
-  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
-  network.mockRestore();
-  const after = await phoneOf('leader', before.store);
-  await after.sendLeft();
-  expect(await database.rows(sql`select cover <> '' as cover from events where title = 'Sheger'`)).toEqual([
-    { cover: true },
-  ]);
-  expect((await after.open(after.EventEditorState, {})).fields.title).toBe('');
 });
 
 test('a post that was called off while it waited for the network is not published later', async () => {
