@@ -54,6 +54,8 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./growth/journey/Journey90Screen.state')),
       ...(await import('../common/growth/routines')),
       ...(await import('./growth/dreams/DreamForm.state')),
+      ...(await import('./growth/dreams/dreams')),
+      ...(await import('./home/dreams')),
       ...(await import('./account/profile_hub/HubItemEditor.state')),
       ...(await import('./account/profile_hub/profileHub')),
       ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
@@ -180,6 +182,16 @@ const forms: Record<string, Form> = {
     column: 'dreams.title',
     async open({ open, DreamFormState }) {
       const state = await open(DreamFormState, { sheet, dream: undefined });
+      return { write: (word) => (state.title = word), send: state.save };
+    },
+  },
+  'dream with two photos and a film': {
+    column: 'dreams.title',
+    hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 2 and video = ''`,
+    async open({ open, DreamFormState }) {
+      const state = await open(DreamFormState, { sheet, dream: undefined });
+      for (const name of ['one.png', 'two.png']) state.photos.push({ path: '', file: picture(name), address: name });
+      state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
       return { write: (word) => (state.title = word), send: state.save };
     },
   },
@@ -893,6 +905,32 @@ test('an event that is sent again has each ticket type and session once', async 
   const count = async (table: string) =>
     (await database.row(sql`select count(*) as n from ${columns([table])} where event_id = (${event})`))?.n;
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
+});
+
+test('a dream whose files were still on their way gets its photo, says that its film is missing, and leaves the form for a new one empty', async () => {
+  const before = await phoneOf('trainee');
+  const state = await before.open(before.DreamFormState, { sheet, dream: undefined });
+  state.title = 'Sheger';
+  state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
+  state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
+  const { fetch } = globalThis;
+  const network = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+  void state.save();
+  await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const after = await phoneOf('trainee', before.store);
+  await after.sendLeft();
+  const [listed] = await after.fetchDreams();
+  const dream = after.parseDream(listed as object);
+  expect(dream).toMatchObject({ title: 'Sheger', imagePaths: [expect.any(String)], awaitsFilm: true });
+  const open = (dream?: typeof state.dream) => after.open(after.DreamFormState, { sheet, dream });
+  expect(await open()).toMatchObject({ title: '', photos: [], film: undefined, dream: undefined });
+  const again = await open(dream);
+  await vi.waitFor(() => expect(again.film?.file?.name).toBe('film.mp4'));
+  expect(again.photos).toHaveLength(1);
 });
 
 test('a post that was called off while it waited for the network is not published later', async () => {
