@@ -195,6 +195,16 @@ const forms: Record<string, Form> = {
       return { write: (word) => (state.title = word), send: state.save };
     },
   },
+  'new photo and name of a dream': {
+    column: 'dreams.title',
+    hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 1`,
+    async open({ open, DreamFormState, apiPost, parseDream }) {
+      const { data } = await apiPost('/v1/dream/create.php', { title: 'Before' });
+      const state = await open(DreamFormState, { sheet, dream: parseDream(data) });
+      state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
+      return { write: (word) => (state.title = word), send: state.save };
+    },
+  },
   'work of the portfolio': {
     column: 'portfolio_items.title',
     async open({ open, HubItemEditorState, readHubItem }) {

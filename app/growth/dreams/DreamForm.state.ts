@@ -96,7 +96,7 @@ export class DreamFormState {
     page.onClose(() => {
       this.stop.abort();
       this.draft.closed();
-      this.takeBack();
+      this.takeBack(this.photos);
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
     this.keepDraft();
@@ -105,7 +105,7 @@ export class DreamFormState {
     if (this.film && !stays(this.film)) this.film = undefined;
   }
 
-  /** Once the server has a new dream, what is still missing is kept for that one: the form for a new one begins empty. */
+  /** Begins anew once the server has the words: only what is still missing is kept then, and for that dream. */
   private keepDraft() {
     const { dream } = this;
     this.draft.closed();
@@ -240,9 +240,10 @@ export class DreamFormState {
           })),
     );
     this.removed = [];
-    if (dream) return;
+    const { film } = this;
+    this.film = undefined; // a draft keeps the files that are chosen after it has begun
     this.keepDraft();
-    if (this.film) this.film.thing = undefined; // so this draft keeps it
+    this.film = film && { ...film, thing: undefined };
   }
 
   /**
