@@ -379,6 +379,14 @@ const clear = (column: string, start: string) => {
   return database.rows(sql`delete from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
 };
 
+/** Words arrive, but no files. */
+function withoutUploads() {
+  const { fetch } = globalThis;
+  return vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+}
+
 test.each(Object.entries(forms))(
   'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
   async (_, { who = 'ibo', column, hasFile, open }) => {
@@ -405,6 +413,26 @@ test.each(Object.entries(forms))(
     await database.rows(sql`delete from journey_routines`);
   },
   30_000,
+);
+
+test.each(['new poster and name of an event', 'new photo and name of a dream'])(
+  'a %s of which the file was still on its way is whole after a new start, and not offered again',
+  async (name) => {
+    const { who = 'ibo', column, hasFile, open } = forms[name] as Form;
+    await clear(column, 'Dehna');
+    const before = await phoneOf(who);
+    const form = await open(before);
+    form.write('Dehna');
+    const network = withoutUploads();
+    void form.send();
+    await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
+    await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+    network.mockRestore();
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    expect(await database.rows(hasFile as Sql)).toHaveLength(1);
+    expect([after.unanswered.kept, JSON.stringify(after.store).includes('Dehna')]).toEqual([[], false]);
+  },
 );
 
 /** Something done in a sheet or with one tap, and the query that finds one row once it is done. */
@@ -923,10 +951,7 @@ test('a dream whose files were still on their way gets its photo, says that its 
   state.title = 'Sheger';
   state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
   state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
-  const { fetch } = globalThis;
-  const network = vi
-    .spyOn(globalThis, 'fetch')
-    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+  const network = withoutUploads();
   void state.save();
   await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
   await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written

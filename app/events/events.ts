@@ -547,16 +547,18 @@ export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) 
 
 /** Replaces or takes away the poster that was seen, and no other one. */
 const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
-/** It lies on the phone at once, and leaves `after` the event's other changes were accepted. */
+/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
 export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  after: Promise<unknown> = Promise.resolve(),
+  { client_id, after = Promise.resolve() }: { client_id?: string; after?: Promise<unknown> } = {},
 ): Promise<TicketEvent> {
-  const fields = { id, action: 'cover', was: coverSeen(seen) };
+  const fields = { id, was: coverSeen(seen), client_id };
   const send = (address: URL, request: RequestInit) => after.then(() => fetch(address, request));
-  return eventIn(await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, fields, { send }));
+  return eventIn(
+    await apiUploadBytes('/v1/tickets/events.php?action=cover', 'cover', cover, cover.name, fields, { send }),
+  );
 }
 export const removeEventCover = (id: number, seen: string): Promise<Json> =>
   apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });

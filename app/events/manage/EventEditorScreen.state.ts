@@ -349,7 +349,8 @@ export class EventEditorState {
       const saving = before
         ? saveEventChanges(before.id, this.edit)
         : saveEvent(this.event, this.announce, this.edit, file);
-      const poster = before && file && uploadEventCover(before.id, file, before.cover_url, saving);
+      const sending = { client_id: this.edit.clientId, after: saving };
+      const poster = before && file && uploadEventCover(before.id, file, before.cover_url, sending);
       this.isPosterSent = !!poster;
       poster?.catch(() => {}); // told below, unless the event itself has failed
       const { event, message } = await saving;
