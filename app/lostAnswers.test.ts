@@ -54,6 +54,8 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./growth/journey/Journey90Screen.state')),
       ...(await import('../common/growth/routines')),
       ...(await import('./growth/dreams/DreamForm.state')),
+      ...(await import('./growth/dreams/dreams')),
+      ...(await import('./home/dreams')),
       ...(await import('./account/profile_hub/HubItemEditor.state')),
       ...(await import('./account/profile_hub/profileHub')),
       ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
@@ -93,6 +95,8 @@ type Phone = Awaited<ReturnType<typeof phoneOf>>;
 interface Form {
   who?: string;
   column: string;
+  /** Finds one row once "Dehna" has its file. */
+  hasFile?: Sql;
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
@@ -181,6 +185,26 @@ const forms: Record<string, Form> = {
       return { write: (word) => (state.title = word), send: state.save };
     },
   },
+  'dream with two photos and a film': {
+    column: 'dreams.title',
+    hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 2 and video = ''`,
+    async open({ open, DreamFormState }) {
+      const state = await open(DreamFormState, { sheet, dream: undefined });
+      for (const name of ['one.png', 'two.png']) state.photos.push({ path: '', file: picture(name), address: name });
+      state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
+      return { write: (word) => (state.title = word), send: state.save };
+    },
+  },
+  'new photo and name of a dream': {
+    column: 'dreams.title',
+    hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 1`,
+    async open({ open, DreamFormState, apiPost, parseDream }) {
+      const { data } = await apiPost('/v1/dream/create.php', { title: 'Before' });
+      const state = await open(DreamFormState, { sheet, dream: parseDream(data) });
+      state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
+      return { write: (word) => (state.title = word), send: state.save };
+    },
+  },
   'work of the portfolio': {
     column: 'portfolio_items.title',
     async open({ open, HubItemEditorState, readHubItem }) {
@@ -203,6 +227,30 @@ const forms: Record<string, Form> = {
     async open({ open, PostComposerState }) {
       const state = await open(PostComposerState, { withAi: false, close() {} });
       return { write: (word) => (state.draft.text = word), send: state.savePostDraft };
+    },
+  },
+  'event with its poster': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
+    async open({ open, EventEditorState }) {
+      const state = await open(EventEditorState, {});
+      pickPicture.mockResolvedValueOnce(picture('poster.png'));
+      await state.pickEventCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
+  'new poster and name of an event': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
+    async open({ open, EventEditorState, fetchEvents, fetchEvent, saveEvent }) {
+      const [first] = await fetchEvents();
+      const { event } = await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false);
+      const state = await open(EventEditorState, { event });
+      pickPicture.mockResolvedValueOnce(picture('poster.png'));
+      await state.pickEventCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
     },
   },
   event: {
@@ -325,17 +373,31 @@ const wordsIn = async (column: string, start: string) => {
     select ${columns([name])} as word from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
   return rows.map(({ word }) => word);
 };
+/** For what another case has written there. */
+const clear = (column: string, start: string) => {
+  const [table = '', name = ''] = column.split('.');
+  return database.rows(sql`delete from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
+};
+
+/** Words arrive, but no files. */
+function withoutUploads() {
+  const { fetch } = globalThis;
+  return vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
+}
 
 test.each(Object.entries(forms))(
   'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
-  async (_, { who = 'ibo', column, open }) => {
+  async (_, { who = 'ibo', column, hasFile, open }) => {
+    await clear(column, 'Dehna');
     const before = await phoneOf(who);
     const form = await open(before);
     form.write('Dehna');
     // What is sent never comes back; then the app is gone.
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
     void form.send();
-    await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+    await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     await new Promise((resolve) => setTimeout(resolve, 250)); // its draft follows
     network.mockRestore();
     expect(await wordsIn(column, 'Dehna')).toEqual([]);
@@ -344,12 +406,33 @@ test.each(Object.entries(forms))(
     await after.sendLeft();
     expect(await wordsIn(column, 'Dehna')).toEqual(['Dehna']);
     expect([after.unanswered.kept, JSON.stringify(after.store).includes('Dehna')]).toEqual([[], false]);
+    if (hasFile) expect(await database.rows(hasFile)).toHaveLength(1);
     // What there can be only one of makes room for the next test.
     await database.rows(sql`delete from prospects where full_name = 'Dehna'`);
     await database.rows(sql`delete from journeys`);
     await database.rows(sql`delete from journey_routines`);
   },
   30_000,
+);
+
+test.each(['new poster and name of an event', 'new photo and name of a dream'])(
+  'a %s of which the file was still on its way is whole after a new start, and not offered again',
+  async (name) => {
+    const { who = 'ibo', column, hasFile, open } = forms[name] as Form;
+    await clear(column, 'Dehna');
+    const before = await phoneOf(who);
+    const form = await open(before);
+    form.write('Dehna');
+    const network = withoutUploads();
+    void form.send();
+    await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
+    await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+    network.mockRestore();
+    const after = await phoneOf(who, before.store);
+    await after.sendLeft();
+    expect(await database.rows(hasFile as Sql)).toHaveLength(1);
+    expect([after.unanswered.kept, JSON.stringify(after.store).includes('Dehna')]).toEqual([[], false]);
+  },
 );
 
 /** Something done in a sheet or with one tap, and the query that finds one row once it is done. */
@@ -702,6 +785,7 @@ test('of quick taps the last one counts, and what was done since on another phon
 test.each(Object.entries(forms))(
   'a %s whose answer was lost is one when a word is changed and it is sent again',
   async (_, { who = 'ibo', column, open }) => {
+    await clear(column, 'Selam M');
     const stored = () => wordsIn(column, 'Selam M');
     const form = await open(await phoneOf(who));
     form.write('Selam Mene');
@@ -861,26 +945,27 @@ test('an event that is sent again has each ticket type and session once', async 
   expect([await count('ticket_types'), await count('event_sessions')]).toEqual([1, 2]);
 });
 
-test('an event whose poster was still on its way gets it at the next start, and is not offered as a new one', async () => {
-  const before = await phoneOf('leader');
-  const state = await before.open(before.EventEditorState, {});
-  state.type('title', 'Sheger');
-  pickPicture.mockResolvedValueOnce(picture('poster.png'));
-  await state.pickEventCover();
-  const { fetch } = globalThis;
-  const network = vi
-    .spyOn(globalThis, 'fetch')
-    .mockImplementation((...call) => (call[1]?.body instanceof FormData ? new Promise(() => {}) : fetch(...call)));
-  void state.submitEventEditor();
+test('a dream whose files were still on their way gets its photo, says that its film is missing, and leaves the form for a new one empty', async () => {
+  const before = await phoneOf('trainee');
+  const state = await before.open(before.DreamFormState, { sheet, dream: undefined });
+  state.title = 'Sheger';
+  state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
+  state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
+  const network = withoutUploads();
+  void state.save();
   await vi.waitFor(() => expect(before.unanswered.kept).toMatchObject([{ isForm: true }]));
   await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
   network.mockRestore();
-  const after = await phoneOf('leader', before.store);
+  const after = await phoneOf('trainee', before.store);
   await after.sendLeft();
-  expect(await database.rows(sql`select cover <> '' as cover from events where title = 'Sheger'`)).toEqual([
-    { cover: true },
-  ]);
-  expect((await after.open(after.EventEditorState, {})).fields.title).toBe('');
+  const [listed] = await after.fetchDreams();
+  const dream = after.parseDream(listed as object);
+  expect(dream).toMatchObject({ title: 'Sheger', imagePaths: [expect.any(String)], awaitsFilm: true });
+  const open = (dream?: typeof state.dream) => after.open(after.DreamFormState, { sheet, dream });
+  expect(await open()).toMatchObject({ title: '', photos: [], film: undefined, dream: undefined });
+  const again = await open(dream);
+  await vi.waitFor(() => expect(again.film?.file?.name).toBe('film.mp4'));
+  expect(again.photos).toHaveLength(1);
 });
 
 test('a post that was called off while it waited for the network is not published later', async () => {

@@ -531,28 +531,34 @@ export const eventToJson = (event: TicketEvent): Sent<typeof eventFields> & Json
   types: event.types.map(ticketTypeToJson),
 });
 
-async function postEvent(event: Json) {
-  const answer = await apiPost('/v1/tickets/events.php', { action: 'save', ...event });
+async function postEvent(event: Json, cover?: File) {
+  const path = '/v1/tickets/events.php';
+  const fields = { action: 'save', ...event };
+  const answer = await (cover ? apiUploadBytes(path, 'cover', cover, cover.name, fields) : apiPost(path, fields));
   return { event: eventIn(answer), message: toText(answer.message) };
 }
 
-/** Stores an event, and announces it to the members where wanted; the server says what came of that. */
-export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit()) =>
-  edit.add((fields) => postEvent({ ...idOf(event), ...fields, announce, viral: announce }), eventToJson(event));
+/** Stores an event with its poster, and announces it to the members where wanted; the server says what came of that. */
+export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit(), cover?: File) =>
+  edit.add((fields) => postEvent({ ...idOf(event), ...fields, announce, viral: announce }, cover), eventToJson(event));
 
 /** Stores what a form has changed of it. */
 export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));
 
 /** Replaces or takes away the poster that was seen, and no other one. */
 const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
+/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
 export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  client_id?: string,
+  { client_id, after = Promise.resolve() }: { client_id?: string; after?: Promise<unknown> } = {},
 ): Promise<TicketEvent> {
-  const fields = { id, action: 'cover', was: coverSeen(seen), client_id };
-  return eventIn(await apiUploadBytes('/v1/tickets/events.php', 'cover', cover, cover.name, fields));
+  const fields = { id, was: coverSeen(seen), client_id };
+  const send = (address: URL, request: RequestInit) => after.then(() => fetch(address, request));
+  return eventIn(
+    await apiUploadBytes('/v1/tickets/events.php?action=cover', 'cover', cover, cover.name, fields, { send }),
+  );
 }
 export const removeEventCover = (id: number, seen: string): Promise<Json> =>
   apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });

@@ -107,6 +107,15 @@ const editedFields = {
   types: list(50, group({ id: id(), ...ticketTypeFields })),
 };
 
+export const coverFile: Takes[string] = { kinds: ['image'], megabytes: 10 };
+
+/** Puts the poster that came with the call in the place of the event's own, or takes that away. */
+async function putCover(call: Call, { id, cover }: Row, isRemoved = false): Promise<void> {
+  const path = isRemoved ? null : await keepUpload(uploadOf(call, 'cover'));
+  await call.db.rows(sql`update events set cover = ${path} where id = ${id}`);
+  call.later(() => dropUpload(cover));
+}
+
 /** SQL for what the form of an event `e` holds in its lists. */
 export const sessionsOfForm = sql`
   select id, ${columns(sessionNames)} from event_sessions
@@ -222,6 +231,7 @@ export async function saveEvent(call: Call) {
         values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
   );
   const id: number = saved?.id;
+  if (uploadOf(call, 'cover')) await putCover(call, { id, cover: before?.cover });
   if (types !== stands?.types) await saveTypes(db, id, types);
   await saveSessions(db, { ...stored, id }, sessions);
   // Whom a first try has told, the next one doesn't tell again.
@@ -233,6 +243,7 @@ export async function saveEvent(call: Call) {
 post('/v1/tickets/events.php?action=save', saveEvent, {
   may: isLeader,
   makes: { id: ({ event }) => event.id },
+  files: { cover: coverFile },
 });
 
 postSwitch(
@@ -273,18 +284,14 @@ post(
   { may: isLeader },
 );
 
-export const coverFile: Takes[string] = { kinds: ['image'], megabytes: 10 };
-
-/** Puts the poster that came with the call in the place of the one that was seen there, or takes that away. */
+/** Changes only the poster that was seen there. */
 export async function changeCover(call: Call, isRemoved = false) {
-  const { db, me, body, later } = call;
-  const { id, cover } = await ownEvent(db, me, idIn(body, 'id'));
-  refuseUnseen({ cover }, body);
-  const path = isRemoved ? null : await keepUpload(uploadOf(call, 'cover'));
-  await db.rows(sql`update events set cover = ${path} where id = ${id}`);
-  await retell(db, id);
-  later(() => dropUpload(cover));
-  return eventAnswer(call, id);
+  const { db, me, body } = call;
+  const event = await ownEvent(db, me, idIn(body, 'id'));
+  refuseUnseen({ cover: event.cover }, body);
+  await putCover(call, event, isRemoved);
+  await retell(db, event.id);
+  return eventAnswer(call, event.id);
 }
 
 post('/v1/tickets/events.php?action=cover', (call) => changeCover(call), {

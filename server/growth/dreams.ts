@@ -4,10 +4,11 @@ import { type DreamFields, dreamFields, type ListedDream, mostPhotos } from '../
 import * as shared from '../../common/sharedWords';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
-import { cutTextIn, idIn, listIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
+import { cutTextIn, flagIn, idIn, listIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, hashOf, type Me, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
+import { writtenWith } from '../core/writtenOnce';
 
 const words = {
   untitled: shared.titleNeeded,
@@ -16,6 +17,12 @@ const words = {
     en: 'This dream was not found.',
     om: 'Abjuun kun hin argamne.',
     ti: 'እዚ ሕልሚ ኣይተረኽበን።',
+  },
+  notArrived: {
+    am: 'የዚህ ምስል ህልም ገና አልደረሰም። እባክዎ ምስሉን እንደገና ይጨምሩ።',
+    en: 'The dream of this photo has not arrived. Please add the photo to it again.',
+    om: "Abjuun suuraa kanaa hin geenye. Maaloo suuraa kana irra deebi'ii itti dabali.",
+    ti: 'ሕልሚ ናይዚ ስእሊ ኣይበጽሐን። በጃኹም ነቲ ስእሊ ደጊምኩም ወስኽዎ።',
   },
   full: {
     am: `ከ ${mostPhotos} ምስል በላይ አይቻልም`,
@@ -27,8 +34,8 @@ const words = {
 
 const names = namesOf(dreamFields);
 
-/** A dream as it travels. */
-function dreamAnswer(dream: Row, site: string): ListedDream {
+/** A dream as it travels. One whose film is still to come has an empty name for it. */
+function dreamAnswer(dream: Row, site: string): ListedDream & { awaits_film: boolean } {
   const images = dream.images as string[];
   const media = images[0] ?? dream.video;
   return {
@@ -38,6 +45,7 @@ function dreamAnswer(dream: Row, site: string): ListedDream {
     image_list: images.map((url) => ({ url, full_url: site + url })),
     image_full_url: media ? site + media : '',
     video_full_url: dream.video ? site + dream.video : '',
+    awaits_film: dream.video === '',
     created_at: dream.created_at,
   };
 }
@@ -60,8 +68,8 @@ function fieldsFrom(body: Sent, before?: Row): DreamFields {
 
 async function createDream({ db, me, body, site }: Call) {
   const dream = await db.row(sql`
-    insert into dreams (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(fieldsFrom(body), names)})
-    returning *`);
+    insert into dreams (member_id, video, ${columns(names)})
+    values (${me.id}, ${flagIn(body, 'film') ? '' : null}, ${valuesOf(fieldsFrom(body), names)}) returning *`);
   return { success: true, data: dreamAnswer(dream as Row, site) };
 }
 
@@ -93,9 +101,11 @@ async function updateDream(call: Call) {
   const images: string[] = dream.images;
   const gone = images.filter(isRemoved);
   const losesFilm = dream.video && isRemoved(dream.video);
+  const film = losesFilm ? null : dream.video;
+  const video = film || !('film' in body) ? film : flagIn(body, 'film') ? '' : null;
   const changed = await db.row(sql`
     update dreams set ${assigned(fieldsFrom(changesOn(dream, body, dreamFields), dream))},
-      images = ${images.filter((path) => !gone.includes(path))}::text[], video = ${losesFilm ? null : dream.video}
+      images = ${images.filter((path) => !gone.includes(path))}::text[], video = ${video}
     where id = ${dream.id} returning *`);
   if (losesFilm) await dropFilm(call, dream.video);
   later(() => Promise.all(gone.map(dropUpload)));
@@ -104,15 +114,23 @@ async function updateDream(call: Call) {
 post('/v1/dream/update.php', updateDream);
 post('/v1/dream/create.php', createDream, { makes: { id: ({ data }) => data.id, change: updateDream } });
 
+/** The dream that a file is for. The photos of a new one name the form that they were chosen in: it had no number yet. */
+async function dreamOf({ db, me, body }: Call): Promise<Row> {
+  if (!('dream_key' in body)) return ownDream(db, me, idIn(body, 'dream_id'));
+  const id = await writtenWith(db, me, '/v1/dream/create.php', { client_id: body.dream_key });
+  if (!id) throw new Refusal(409, words.notArrived);
+  return ownDream(db, me, id);
+}
+
 /** Adds a photo, or puts a film in the place of the one that was there; what comes again is still the same one. */
 post(
   '/v1/dream/upload.php',
   async (call) => {
-    const { db, me, body, site } = call;
-    const dream = await ownDream(db, me, idIn(body, 'dream_id'));
+    const { db, body, site } = call;
+    const dream = await dreamOf(call);
     const film = uploadOf(call, 'video');
     const file = film ?? uploadOf(call, 'photo');
-    const mark = cutTextIn(body, 'mark', 300) || file?.hash;
+    const mark = cutTextIn(body, 'file_key' in body ? 'file_key' : 'mark', 300) || file?.hash;
     const name = mark && nameOf(dream, mark);
     const before: string[] = film ? [dream.video ?? ''] : dream.images;
     const known = name && before.find((path) => path.includes(name));

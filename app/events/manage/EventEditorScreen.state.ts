@@ -106,6 +106,8 @@ export class EventEditorState {
   sessions: EventSession[] = [];
   readonly poster: KeptPicture;
   removeCover = false;
+  /** It lies on the phone as a save of its own, no more with the form. */
+  private isPosterSent = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
@@ -144,7 +146,7 @@ export class EventEditorState {
       saving: this.saving,
       state: this,
       fields: keptFields,
-      files: { cover: { hold: () => [this.poster.file], take: this.showCover } },
+      files: { cover: { hold: () => [this.isPosterSent ? undefined : this.poster.file], take: this.showCover } },
     });
   }
 
@@ -177,6 +179,7 @@ export class EventEditorState {
   private showCover(file: File | undefined) {
     this.poster.show(file);
     this.removeCover = false;
+    this.isPosterSent = false;
   }
 
   /** The sessions keep their time of day when the event moves to another day. */
@@ -341,23 +344,30 @@ export class EventEditorState {
     const { page } = this;
     let saved: TicketEvent | undefined;
     const accepted = await this.saving.run(async () => {
-      const { event, message } = await (page.props.event
-        ? saveEventChanges(this.event.id, this.edit)
-        : saveEvent(this.event, this.announce, this.edit));
+      const { event: before } = page.props;
+      const { file } = this.poster;
+      const saving = before
+        ? saveEventChanges(before.id, this.edit)
+        : saveEvent(this.event, this.announce, this.edit, file);
+      const sending = { client_id: this.edit.clientId, after: saving };
+      const poster = before && file && uploadEventCover(before.id, file, before.cover_url, sending);
+      this.isPosterSent = !!poster;
+      poster?.catch(() => {}); // told below, unless the event itself has failed
+      const { event, message } = await saving;
       // In the place of a warning that an earlier try may have left.
       if (page.shown) showFloatingSnack(message.includes('📣') ? message : textOf(shared.signedSaved));
-      saved = await this.saveCover(event);
+      saved = await this.saveCover(event, poster);
     });
     if (accepted && page.shown) page.close(saved);
   }
 
   /** The event is saved by now, also when its poster is not. */
-  private async saveCover(event: TicketEvent): Promise<TicketEvent> {
+  private async saveCover(event: TicketEvent, poster?: Promise<TicketEvent>): Promise<TicketEvent> {
     try {
-      const seen = this.page.props.event?.cover_url ?? '';
-      const { file } = this.poster;
-      if (file) return await uploadEventCover(event.id, file, seen, this.edit.clientId);
-      if (!this.removeCover || !seen) return event;
+      if (poster) return await poster;
+      // A new one may have its poster from an earlier try, whose answer was lost.
+      const seen = (this.page.props.event ?? event).cover_url;
+      if (this.cover || !seen) return event;
       await removeEventCover(event.id, seen);
       return { ...event, cover_url: '' };
     } catch (error) {

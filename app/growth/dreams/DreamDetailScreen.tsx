@@ -73,7 +73,7 @@ const Film = ({ address }: { address: string }) => {
 
 export default screen(DreamDetailScreenState, ({ state }) => {
   const { dream, deleting } = state;
-  const { title, description, targetYear, imagePaths, videoUrl } = dream;
+  const { title, description, targetYear, imagePaths, videoUrl, awaitsFilm } = dream;
   return (
     <PageFrame
       title={text('dream')}
@@ -107,6 +107,14 @@ export default screen(DreamDetailScreenState, ({ state }) => {
           </h2>
           <p>“{description}”</p>
         </section>
+      )}
+      {awaitsFilm && (
+        <div class={look.note} role="status">
+          <span class={look.grow}>{text('film_missing')}</span>
+          <Button kind="link" onClick={() => void state.editDream()}>
+            {text('edit')}
+          </Button>
+        </div>
       )}
       {videoUrl && <Film key={videoUrl} address={videoUrl} />}
     </PageFrame>

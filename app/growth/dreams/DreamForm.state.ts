@@ -1,7 +1,7 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
-import { ApiException, apiPost } from '../../core/api';
+import { ApiException, apiPost, mayPass, newKey } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
@@ -9,7 +9,8 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
-import type { Page } from '../../core/page';
+import { Page } from '../../core/page';
+import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadFile } from '../../core/uploads';
@@ -22,6 +23,8 @@ interface Medium {
   /** Where it is stored; empty until it has been sent. */
   path: string;
   file?: File;
+  /** What it lies on the phone as, since the tap that saved it: see `thingOf`. */
+  thing?: string | undefined;
 }
 interface Photo extends Medium {
   /** Under which the sheet shows it. */
@@ -29,7 +32,10 @@ interface Photo extends Medium {
 }
 
 /** By this the server knows a file, also one whose arrival no answer has told. */
-const markOf = ({ path, file }: Medium) => path || `${file?.size} ${file?.lastModified} ${file?.name}`;
+const markOf = ({ path, file }: Medium) =>
+  path || `${file?.size}-${file?.lastModified}-${encodeURIComponent(file?.name ?? '')}`;
+
+const uploadPath = '/v1/dream/upload.php';
 
 /** What is written, by the server's names. Without a year the stored one stays. */
 function recordOf({ title, description, year }: Pick<DreamFormState, 'title' | 'description' | 'year'>) {
@@ -66,6 +72,10 @@ export class DreamFormState {
   removed: string[] = [];
   private readonly opened: string;
   private readonly edit: Edit;
+  /** By this the server knows whose the photos are: a new dream by its form. */
+  private owner: Record<string, string>;
+  /** For as long as it is open, the form keeps a draft. */
+  private draft = new Page({});
 
   constructor(readonly page: Page<Props>) {
     this.dream = page.props.dream;
@@ -77,6 +87,7 @@ export class DreamFormState {
     }
     this.opened = this.entered;
     this.edit = new Edit(() => recordOf(this));
+    this.owner = { dream_id: String(this.dream?.id) };
   }
 
   start() {
@@ -84,25 +95,32 @@ export class DreamFormState {
     page.props.sheet.beforeBack = this.stays;
     page.onClose(() => {
       this.stop.abort();
+      this.draft.closed();
+      this.takeBack(this.photos);
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
-    const { isNew } = this;
-    keepForm(page, {
-      name: isNew ? 'dream' : `dream_${this.dream?.id}`,
-      edit: this.edit,
-      state: this,
-      fields: ['title', 'year', 'description', 'removed', ...(isNew ? (['category', 'dream'] as const) : [])],
-      files: {
-        photos: { hold: () => this.photos.map(({ file }) => file), take: this.takePhoto },
-        film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
-      },
-    });
+    this.keepDraft();
     const stays = (medium: Medium) => !this.removed.includes(markOf(medium));
     this.photos = this.photos.filter(stays);
     if (this.film && !stays(this.film)) this.film = undefined;
-    // A draft may be of a dream that the server has already, without all its files.
+  }
+
+  /** Begins anew once the server has the words: only what is still missing is kept then, and for that dream. */
+  private keepDraft() {
     const { dream } = this;
-    if (isNew && dream) this.edit.resume({ ...this.edit.kept, was: recordOf({ ...dream, year: dream.targetYear }) });
+    this.draft.closed();
+    this.draft = new Page({});
+    const unlessLeft = ({ file, thing }: Medium) => (thing ? undefined : file);
+    keepForm(this.draft, {
+      name: dream ? `dream_${dream.id}` : 'dream',
+      edit: this.edit,
+      state: this,
+      fields: ['title', 'year', 'description', 'removed', ...(dream ? [] : (['category'] as const))],
+      files: {
+        photos: { hold: () => this.photos.map(unlessLeft), take: this.takePhoto },
+        film: { hold: () => [this.film && unlessLeft(this.film)], take: (file) => (this.film = { path: '', file }) },
+      },
+    });
   }
 
   private get entered(): string {
@@ -152,6 +170,7 @@ export class DreamFormState {
 
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
+    if (photo) this.takeBack([photo]);
     if (photo) this.removed.push(markOf(photo));
     if (photo?.file) URL.revokeObjectURL(photo.address);
   }
@@ -187,8 +206,13 @@ export class DreamFormState {
     const done = await this.saving.run(async () => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
       if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
-      const id = await this.saveTexts();
-      await this.sendFiles(id);
+      try {
+        await this.saveTexts();
+        await this.sendFiles();
+      } catch (error) {
+        if (this.stop.signal.aborted || !mayPass(error as ApiException)) this.takeBack();
+        throw error;
+      }
     });
     if (!done || !this.page.shown) return;
     this.page.props.sheet.close(this.dream);
@@ -205,18 +229,56 @@ export class DreamFormState {
     return this.dream;
   }
 
-  private async saveTexts(): Promise<number> {
+  private async saveTexts() {
     const { dream, category, removed } = this;
-    const { id } = this.keep(
+    this.keep(
       await (dream
-        ? this.edit.send((changes) => apiPost('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
-        : this.edit.add((fields) => apiPost('/v1/dream/create.php', { ...fields, category }))),
+        ? this.edit.send((changes) => this.post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
+        : this.edit.add((fields) => {
+            this.owner = { dream_key: fields.client_id };
+            return this.post('/v1/dream/create.php', { ...fields, category });
+          })),
     );
     this.removed = [];
-    return id;
+    const { film } = this;
+    this.film = undefined; // a draft keeps the files that are chosen after it has begun
+    this.keepDraft();
+    this.film = film && { ...film, thing: undefined };
   }
 
-  private async sendFiles(dreamId: number) {
+  /**
+   * The photos lie on the phone with the words, and leave after them. A film is too large for that: the dream itself says
+   * when it is missing.
+   */
+  private post(path: string, fields: Json): Promise<Json> {
+    const { film, dream } = this;
+    const answer = apiPost(path, { ...fields, film: !!film && !film.path });
+    // A draft that still held it would be offered as a new dream.
+    if (film && !dream) film.thing = path;
+    for (const photo of this.photos.filter(({ path }) => !path)) {
+      const form = { ...this.fieldsOf(photo), photo: photo.file };
+      const thing = thingOf(uploadPath, Object.entries(form));
+      const save = { key: newKey(), path: uploadPath, text: JSON.stringify(form), isForm: true, at: Date.now(), thing };
+      unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, Object.entries(form));
+      photo.thing = thing;
+    }
+    return answer;
+  }
+
+  private fieldsOf(medium: Medium): Record<string, string> {
+    const owner = medium === this.film ? { dream_id: String(this.dream?.id) } : this.owner;
+    return { ...owner, file_key: markOf(medium) };
+  }
+
+  /** They are the form's alone again. */
+  private takeBack(media: Medium[] = this.unsent) {
+    for (const medium of media) {
+      for (const save of unanswered.kept) if (save.thing === medium.thing) unanswered.end(save);
+      medium.thing = undefined;
+    }
+  }
+
+  private async sendFiles() {
     const { unsent } = this;
     const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
     let gone = 0;
@@ -227,8 +289,7 @@ export class DreamFormState {
         progress: (part: number) => void (this.part = (gone + part * file.size) / all),
       };
       const field = medium === this.film ? 'video' : 'photo';
-      const fields = { dream_id: String(dreamId), mark: markOf(medium) };
-      const answer = await uploadFile('/v1/dream/upload.php', field, file, file.name, fields, watching);
+      const answer = await uploadFile(uploadPath, field, file, file.name, this.fieldsOf(medium), watching);
       gone += file.size;
       this.keep(answer);
       medium.path = toText(answer.path);

@@ -56,6 +56,12 @@ export const dreamText = textTable({
     om: 'Viidiyoo kana banuu hin dandeenye.',
     ti: 'ነቲ ቪድዮ ምኽፋት ኣይተኻእለን።',
   },
+  film_missing: {
+    am: 'ቪድዮው አልደረሰም። እባክዎ እንደገና ይጨምሩት።',
+    en: 'The video has not arrived. Please add it again.',
+    om: "Viidiyoon hin geenye. Maaloo irra deebi'ii itti dabali.",
+    ti: 'እቲ ቪድዮ ኣይበጽሐን። በጃኹም ደጊምኩም ወስኽዎ።',
+  },
   edit: shared.edit,
   delete: shared.delete,
   delete_q: { am: 'ህልሙ ይጥፋ?', en: 'Delete dream?', om: 'Abjuun kun haqamuu?', ti: 'እዚ ሕልሚ ይደምሰስ?' },

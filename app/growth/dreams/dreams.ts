@@ -12,17 +12,20 @@ export interface DreamRecord {
   /** Where the photos are stored; the first is the cover. */
   imagePaths: string[];
   videoUrl: string;
+  /** Its film has not arrived. */
+  awaitsFilm: boolean;
   /** As the member has set it; may be empty. */
   targetYear: string;
   description: string;
 }
 
-export const parseDream = (dream: JsonOf<ListedDream>): DreamRecord => ({
+export const parseDream = (dream: JsonOf<ListedDream & { awaits_film: boolean }>): DreamRecord => ({
   id: wholeNumber(dream.id),
   title: toText(dream.title),
   category: toText(dream.category),
   imagePaths: toObjects(dream.image_list).flatMap(({ url }) => toText(url) || []),
   videoUrl: resolveMediaUrl(toText(dream.video_full_url)),
+  awaitsFilm: dream.awaits_film === true,
   targetYear: toText(dream.target_date).slice(0, 4),
   description: toText(dream.description),
 });
