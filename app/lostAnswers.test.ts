@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../server/core/database';
+import { addMember } from '../server/core/members';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
@@ -69,6 +70,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./home/RecognitionChannel.state')),
       ...(await import('./network/legEdits')),
       ...(await import('./network/myLegs')),
+      ...(await import('./network/ranks/MyRankScreen.state')),
       ...(await import('./outreach/social/usage')),
       ...(await import('./events/buy/BuyTicketScreen.state')),
       ...(await import('./events/event/CashTicketSheet')),
@@ -82,6 +84,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./calls/voice/voice')),
       ...(await import('./calls/live/liveSessions')),
       ...(await import('./outreach/gate/visitors')),
+      ...(await import('./outreach/orders/orders')),
       ...(await import('./messenger/messengerApi')),
       ...(await import('./growth/mental_bank/mentalBank')),
     }),
@@ -525,14 +528,25 @@ const taps: Record<string, Tap> = {
     stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
   },
   // Events, outreach, account
-  'comment on a post': {
+  'two comments on a post': {
     async run({ open, CommentsState }) {
       const post = await one(sql`select id from posts limit 1`);
-      const { line } = await open(CommentsState, { post, sheet: {} } as never);
-      line.text = 'Berta!';
-      await line.send();
+      for (const text of ['Berta!', 'Gobez!']) {
+        const { line } = await open(CommentsState, { post, sheet: {} } as never);
+        line.text = text;
+        void line.send();
+      }
     },
-    stands: sql`select from post_comments where content = 'Berta!'`,
+    stands: sql`select from post_comments where content in ('Berta!', 'Gobez!') having count(*) = 2`,
+  },
+  'ticket sale that begins again': {
+    who: 'leader',
+    async run({ fetchEvents, setEventStatus }) {
+      const [event] = await fetchEvents();
+      await database.rows(sql`update events set title = 'More places', status = 'closed' where id = ${event?.id}`);
+      await setEventStatus(event?.id ?? 0, 'published');
+    },
+    stands: sql`select from events where title = 'More places' and status = 'published'`,
   },
   'sale for cash': {
     who: 'leader',
@@ -628,6 +642,18 @@ const taps: Record<string, Tap> = {
       void sendPhoto(4, picture('leg.png'));
     },
     stands: sql`select from leg_settings where team_name = 'Lions' and color = '#10B981' and photo like '%.png'`,
+  },
+  'two recruits in their legs': {
+    async run({ open, MyRankScreenState }) {
+      const { id: sponsor_id } = await one(sql`select id from members where handle = 'ibo'`);
+      const recruit = { full_name: 'Recruit', password: '', role: 'ibo', sponsor_id };
+      for (const email of ['one@example.org', 'two@example.org'])
+        await database.transaction((db) => addMember(db, { ...recruit, email }));
+      const state = await open(MyRankScreenState, {});
+      const recruits = state.rank?.recruits.filter(({ name }) => name === 'Recruit') ?? [];
+      for (const leg of ['B', 'C']) for (const recruit of recruits) void state.placeRecruitInLeg(recruit, leg);
+    },
+    stands: sql`select from members where full_name = 'Recruit' and leg = 3 having count(*) = 2`,
   },
   'lesson that was finished': {
     who: 'trainee',
@@ -725,7 +751,7 @@ test('what means something for its moment alone, or is secret, leaves nothing on
     phone.postVoiceRoom(1, 'start'),
     phone.postSessionStart(1),
     phone.announceEvent(1),
-    phone.setEventStatus(1, 'closed'),
+    phone.approvingPresentationOrder({ id: 1 } as never)('Secret code'),
     phone.changeSessionState(1, 1, 'end'),
     phone.postToGate('pay_undo', { id: 1 }),
     phone.moveLesson(1, -1),
