@@ -595,6 +595,18 @@ const taps: Record<string, Tap> = {
     run: ({ uploadProfilePhoto }) => uploadProfilePhoto(picture('me.png'), 'me.png'),
     stands: sql`select from members where handle = 'ibo' and profile_photo like '%.png'`,
   },
+  'daily report with its receipt': {
+    who: 'leader',
+    async run(phone) {
+      await database.rows(sql`delete from daily_reports where member_id = ${idOf('leader')}`);
+      const { state, pick, save } = await openReport(phone);
+      state.form.enter({ sales_actual: '31' });
+      await pick('receipt');
+      await save();
+    },
+    stands: sql`
+      select from daily_reports join files f on receipt_url like '%/' || f.name where sales_actual_usd = 31`,
+  },
   // Growth, academy, network
   'day of a habit': {
     async run({ open, HabitsScreenState }) {
@@ -827,7 +839,8 @@ const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
 const storedReceipt = async () =>
   (
     await database.row(sql`
-      select split_part(file_name, '.', 1) as name from files f join daily_reports on receipt_url like '%/' || f.name`)
+      select split_part(file_name, '.', 1) as name from files f join daily_reports r on receipt_url like '%/' || f.name
+      where r.member_id = ${ibo}`)
   )?.name;
 
 test('a receipt that was changed or removed after a lost answer is so on the server', async () => {
