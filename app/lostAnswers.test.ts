@@ -51,6 +51,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
       ...(await import('./growth/goals/GoalSettingScreen.state')),
+      ...(await import('./growth/goals/GoalsScreen.state')),
       ...(await import('./growth/habits/HabitsScreen.state')),
       ...(await import('./growth/journey/Journey90Screen.state')),
       ...(await import('../common/growth/routines')),
@@ -631,6 +632,19 @@ const taps: Record<string, Tap> = {
       for (let step = 0; step < 2; step++) void state.raiseRoutineCount(routine);
     },
     stands: sql`select from journey_counts where count = 2`,
+  },
+  'goal with its proof': {
+    async run({ open, GoalsScreenState }) {
+      const state = await open(GoalsScreenState, {});
+      const { monthly } = state.goals;
+      pickPicture.mockResolvedValueOnce(picture('proof.png'));
+      monthly.edit();
+      monthly.enter({ awards: 'Dubai' });
+      await state.pickGoalScreenshot(monthly);
+      await state.saveGoalWithProof(monthly);
+    },
+    stands: sql`
+      select from goals join files f on bonus_screenshot like '%/' || f.name where period = 'monthly' and awards = 'Dubai'`,
   },
   'session of focus': {
     run({ focusLog }) {
