@@ -46,6 +46,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./prospects/list/ProspectsScreen.state')),
       ...(await import('./prospects/list/ProspectSheet.state')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+      ...(await import('./daily_work/agenda/items')),
       ...(await import('./daily_work/calendar/StrategicCalendarScreen.state')),
       ...(await import('./daily_work/calendar/calendarService')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
@@ -727,6 +728,29 @@ test.each(Object.entries(taps))(
     expect([await database.rows(stands), left]).toEqual([[{}], []]);
   },
 );
+
+test('what is on its way since the last start stands in its list as it was saved', async () => {
+  const before = await phoneOf('ibo');
+  await beginHabit();
+  const [ticked, moved] = [await inAgenda(before, task, 'Ticked'), await inAgenda(before, task, 'Moved')];
+  const status = await recordOf(before, 'Status');
+  const habits = await before.open(before.HabitsScreenState, {});
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void ticked.state.toggleTodoItem(ticked.item);
+  void moved.state.reschedule(moved.item)(chosen);
+  void before.changeStatus(status, 'registered');
+  void habits.checkInHabit(1, 'yes');
+  network.mockRestore();
+  const { open, ...after } = await phoneOf('ibo', before.store);
+  const { items } = await open(after.TodoAgendaScreenState, {});
+  const shown = (title: string) => after.savedItem(items.find((item) => item.title === title) as (typeof items)[0]);
+  expect([shown('Ticked').completed, shown('Moved').due]).toEqual([true, chosen]);
+  const list = await open(after.ProspectsScreenState, {});
+  const record = list.recordOf(status.id) as typeof status;
+  expect([after.savedProspect(record).status, record.status]).toEqual(['registered', 'new']);
+  expect((await open(after.HabitsScreenState, {})).shownChallenge?.checkHistory).toEqual({ 1: 'yes' });
+  await after.sendLeft();
+});
 
 test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
   const before = await phoneOf('ibo');
