@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '../server/core/database';
+import { addMember } from '../server/core/members';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import { startPhone, withoutAnswers } from './core/testPhone';
@@ -45,11 +46,13 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./prospects/list/ProspectsScreen.state')),
       ...(await import('./prospects/list/ProspectSheet.state')),
       ...(await import('./daily_work/agenda/TodoAgendaScreen.state')),
+      ...(await import('./daily_work/agenda/items')),
       ...(await import('./daily_work/calendar/StrategicCalendarScreen.state')),
       ...(await import('./daily_work/calendar/calendarService')),
       ...(await import('./daily_work/reports/TraineeDailyReportScreen.state')),
       ...(await import('./daily_work/reports/IboDailyReportScreen.state')),
       ...(await import('./growth/goals/GoalSettingScreen.state')),
+      ...(await import('./growth/goals/GoalsScreen.state')),
       ...(await import('./growth/habits/HabitsScreen.state')),
       ...(await import('./growth/journey/Journey90Screen.state')),
       ...(await import('../common/growth/routines')),
@@ -71,6 +74,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./home/RecognitionChannel.state')),
       ...(await import('./network/legEdits')),
       ...(await import('./network/myLegs')),
+      ...(await import('./network/ranks/MyRankScreen.state')),
       ...(await import('./outreach/social/usage')),
       ...(await import('./events/buy/BuyTicketScreen.state')),
       ...(await import('./events/event/CashTicketSheet')),
@@ -84,6 +88,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./calls/voice/voice')),
       ...(await import('./calls/live/liveSessions')),
       ...(await import('./outreach/gate/visitors')),
+      ...(await import('./outreach/orders/orders')),
       ...(await import('./messenger/messengerApi')),
       ...(await import('./growth/mental_bank/mentalBank')),
     }),
@@ -608,14 +613,25 @@ const taps: Record<string, Tap> = {
     stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
   },
   // Events, outreach, account
-  'comment on a post': {
+  'two comments on a post': {
     async run({ open, CommentsState }) {
       const post = await one(sql`select id from posts limit 1`);
-      const { line } = await open(CommentsState, { post, sheet: {} } as never);
-      line.text = 'Berta!';
-      await line.send();
+      for (const text of ['Berta!', 'Gobez!']) {
+        const { line } = await open(CommentsState, { post, sheet: {} } as never);
+        line.text = text;
+        void line.send();
+      }
     },
-    stands: sql`select from post_comments where content = 'Berta!'`,
+    stands: sql`select from post_comments where content in ('Berta!', 'Gobez!') having count(*) = 2`,
+  },
+  'ticket sale that begins again': {
+    who: 'leader',
+    async run({ fetchEvents, setEventStatus }) {
+      const [event] = await fetchEvents();
+      await database.rows(sql`update events set title = 'More places', status = 'closed' where id = ${event?.id}`);
+      await setEventStatus(event?.id ?? 0, 'published');
+    },
+    stands: sql`select from events where title = 'More places' and status = 'published'`,
   },
   'sale for cash': {
     who: 'leader',
@@ -664,6 +680,18 @@ const taps: Record<string, Tap> = {
     run: ({ uploadProfilePhoto }) => uploadProfilePhoto(picture('me.png'), 'me.png'),
     stands: sql`select from members where handle = 'ibo' and profile_photo like '%.png'`,
   },
+  'daily report with its receipt': {
+    who: 'leader',
+    async run(phone) {
+      await database.rows(sql`delete from daily_reports where member_id = ${idOf('leader')}`);
+      const { state, pick, save } = await openReport(phone);
+      state.form.enter({ sales_actual: '31' });
+      await pick('receipt');
+      await save();
+    },
+    stands: sql`
+      select from daily_reports join files f on receipt_url like '%/' || f.name where sales_actual_usd = 31`,
+  },
   // Growth, academy, network
   'day of a habit': {
     async run({ open, HabitsScreenState }) {
@@ -689,6 +717,19 @@ const taps: Record<string, Tap> = {
     },
     stands: sql`select from journey_counts where count = 2`,
   },
+  'goal with its proof': {
+    async run({ open, GoalsScreenState }) {
+      const state = await open(GoalsScreenState, {});
+      const { monthly } = state.goals;
+      pickPicture.mockResolvedValueOnce(picture('proof.png'));
+      monthly.edit();
+      monthly.enter({ awards: 'Dubai' });
+      await state.pickGoalScreenshot(monthly);
+      await state.saveGoalWithProof(monthly);
+    },
+    stands: sql`
+      select from goals join files f on bonus_screenshot like '%/' || f.name where period = 'monthly' and awards = 'Dubai'`,
+  },
   'session of focus': {
     run({ focusLog }) {
       const ended = Date.now();
@@ -711,6 +752,18 @@ const taps: Record<string, Tap> = {
       void sendPhoto(4, picture('leg.png'));
     },
     stands: sql`select from leg_settings where team_name = 'Lions' and color = '#10B981' and photo like '%.png'`,
+  },
+  'two recruits in their legs': {
+    async run({ open, MyRankScreenState }) {
+      const { id: sponsor_id } = await one(sql`select id from members where handle = 'ibo'`);
+      const recruit = { full_name: 'Recruit', password: '', role: 'ibo', sponsor_id };
+      for (const email of ['one@example.org', 'two@example.org'])
+        await database.transaction((db) => addMember(db, { ...recruit, email }));
+      const state = await open(MyRankScreenState, {});
+      const recruits = state.rank?.recruits.filter(({ name }) => name === 'Recruit') ?? [];
+      for (const leg of ['B', 'C']) for (const recruit of recruits) void state.placeRecruitInLeg(recruit, leg);
+    },
+    stands: sql`select from members where full_name = 'Recruit' and leg = 3 having count(*) = 2`,
   },
   'lesson that was finished': {
     who: 'trainee',
@@ -758,6 +811,29 @@ test.each(Object.entries(taps))(
     expect([await database.rows(stands), left]).toEqual([[{}], []]);
   },
 );
+
+test('what is on its way since the last start stands in its list as it was saved', async () => {
+  const before = await phoneOf('ibo');
+  await beginHabit();
+  const [ticked, moved] = [await inAgenda(before, task, 'Ticked'), await inAgenda(before, task, 'Moved')];
+  const status = await recordOf(before, 'Status');
+  const habits = await before.open(before.HabitsScreenState, {});
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void ticked.state.toggleTodoItem(ticked.item);
+  void moved.state.reschedule(moved.item)(chosen);
+  void before.changeStatus(status, 'registered');
+  void habits.checkInHabit(1, 'yes');
+  network.mockRestore();
+  const { open, ...after } = await phoneOf('ibo', before.store);
+  const { items } = await open(after.TodoAgendaScreenState, {});
+  const shown = (title: string) => after.savedItem(items.find((item) => item.title === title) as (typeof items)[0]);
+  expect([shown('Ticked').completed, shown('Moved').due]).toEqual([true, chosen]);
+  const list = await open(after.ProspectsScreenState, {});
+  const record = list.recordOf(status.id) as typeof status;
+  expect([after.savedProspect(record).status, record.status]).toEqual(['registered', 'new']);
+  expect((await open(after.HabitsScreenState, {})).shownChallenge?.checkHistory).toEqual({ 1: 'yes' });
+  await after.sendLeft();
+});
 
 test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
   const before = await phoneOf('ibo');
@@ -809,7 +885,7 @@ test('what means something for its moment alone, or is secret, leaves nothing on
     phone.postVoiceRoom(1, 'start'),
     phone.postSessionStart(1),
     phone.announceEvent(1),
-    phone.setEventStatus(1, 'closed'),
+    phone.approvingPresentationOrder({ id: 1 } as never)('Secret code'),
     phone.changeSessionState(1, 1, 'end'),
     phone.postToGate('pay_undo', { id: 1 }),
     phone.moveLesson(1, -1),
@@ -885,7 +961,8 @@ const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
 const storedReceipt = async () =>
   (
     await database.row(sql`
-      select split_part(file_name, '.', 1) as name from files f join daily_reports on receipt_url like '%/' || f.name`)
+      select split_part(file_name, '.', 1) as name from files f join daily_reports r on receipt_url like '%/' || f.name
+      where r.member_id = ${ibo}`)
   )?.name;
 
 test('a receipt that was changed or removed after a lost answer is so on the server', async () => {

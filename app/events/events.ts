@@ -571,7 +571,7 @@ export async function deleteEvent(id: number) {
 }
 
 export const setEventStatus = (id: number, status: 'published' | 'closed'): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'status', id, status }, { passing: true });
+  apiPost('/v1/tickets/events.php', { action: 'status', id, status });
 
 export const announceEvent = async (id: number): Promise<string> =>
   toText((await apiPost('/v1/tickets/events.php', { action: 'announce', id, viral: true }, { passing: true })).message);

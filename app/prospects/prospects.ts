@@ -9,6 +9,7 @@ import { listPage } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 import { unlessGone } from '../core/unlessGone';
+import { savedAbout } from '../ui/leftToSend';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -373,6 +374,14 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
   const list = ownList();
   return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
 };
+
+/** For showing an own one as the member has saved it, while that is on its way. */
+export function savedProspect(record: ProspectRecord): ProspectRecord {
+  const saved = savedAbout('/v1/prospect/', { id: record.id });
+  const row = saved.id && ownList()?.rows.get(saved.id);
+  const at = saved.next_at ?? saved.appointment_date;
+  return row ? new ProspectRecord({ ...row, ...saved, ...(at !== undefined && { appointment_date: at }) }) : record;
+}
 
 /**
  * The phone's reminders go with the appointment, whichever screen has changed it. Without a row there is none to keep any

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import type { ComponentChildren } from 'preact';
 import Send from '~icons/ic/round-send';
 import * as shared from '../../common/sharedWords';
+import { newKey } from '../core/api';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import { observer } from '../core/observer';
@@ -16,15 +17,20 @@ export class Line {
   text = '';
   readonly sending = new Saving();
 
-  /** `post` is one `apiPost`: after a lost answer the same words are the same line, and others are another one. */
-  constructor(private readonly post: (text: string) => Promise<unknown>) {
-    makeAutoObservable<this, 'post'>(this, { post: false });
+  /** What was sent last, until it is answered: the same words again are the same line, and others are another one. */
+  private sent = { text: '', client_id: '' };
+
+  constructor(private readonly post: (text: string, client_id: string) => Promise<unknown>) {
+    makeAutoObservable<this, 'post' | 'sent'>(this, { post: false, sent: false });
   }
 
   async send(): Promise<void> {
     const text = this.text.trim();
     if (!text || this.sending.busy) return;
-    if (!(await this.sending.run(() => this.post(text)))) return showFailure(this.sending.error);
+    if (text !== this.sent.text) this.sent = { text, client_id: newKey() };
+    const { client_id } = this.sent;
+    if (!(await this.sending.run(() => this.post(text, client_id)))) return showFailure(this.sending.error);
+    this.sent = { text: '', client_id: '' };
     // Whoever has typed on behind it has begun the next one.
     const now = this.text.trimStart();
     if (now.startsWith(text)) this.text = now.slice(text.length).trimStart();

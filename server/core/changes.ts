@@ -216,12 +216,14 @@ const decidedMeanwhile: Words = {
 };
 
 /**
- * For a tap that decides: it says how the record stood when it was shown (`was`), and is refused when that has changed
- * since. Apps from before all this say nothing.
+ * For a tap that decides: it says how the record stood when it was shown (`was`, or `seen` where an earlier tap may not
+ * have arrived), and is refused when that has changed since. Apps from before all this say nothing.
  */
 export function refuseUnseen(now: Sent, body: Sent): void {
+  const seen = objectIn(body, 'seen');
   for (const [name, shown] of Object.entries(objectIn(body, 'was')))
-    if (Object.hasOwn(now, name) && !same(shown, now[name])) throw new Refusal(409, decidedMeanwhile);
+    if (Object.hasOwn(now, name) && ![shown, seen[name] ?? shown].some((known) => same(known, now[name])))
+      throw new Refusal(409, decidedMeanwhile);
 }
 
 /** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */

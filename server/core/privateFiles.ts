@@ -5,7 +5,7 @@ import type { Upload } from './call';
 import type { Connection, Row } from './database';
 import { type Sent, textIn } from './fields';
 import { kindOf } from './fileKinds';
-import { FileAnswer, fileWords, moveUpload } from './files';
+import { FileAnswer, fileWords, moveUpload, uploadOf } from './files';
 import { type Call, get, type Me, Refusal } from './http';
 import { asCall, everyMinutes } from './jobs';
 import { firstLookAt } from './pictures';
@@ -40,15 +40,18 @@ export const mayRead = (owner: string, question: (reader: Reader, file: PrivateF
 
 const prefix = '/api/v1/files/';
 
-/** Keeps an uploaded file for some only. Its path, which is returned, is stored and answered like that of a picture. */
+/**
+ * Keeps an uploaded file for some only. Its path, which is returned, is stored and answered like that of a picture. Its name
+ * is chosen here unless it is given.
+ */
 export async function keepPrivate(
   { db, me }: Reader,
   owner: string,
   upload: Upload | undefined,
   firstLook = '',
+  name = `${randomBytes(16).toString('hex')}.${upload?.extension}`,
 ): Promise<string> {
   if (!upload) throw new Refusal(400, fileWords.missing);
-  const name = `${randomBytes(16).toString('hex')}.${upload.extension}`;
   await moveUpload(upload, placeOf(name));
   await db.rows(sql`
     insert into files (name, owner, member_id, file_name, bytes, link_key, first_look)
@@ -89,6 +92,20 @@ export const privateFile = async (db: Connection, path: string) =>
   db.row<PrivateFile & { link_key: Buffer }>(sql`
     select ${prefix}::text || name as path, owner, member_id, file_name, bytes, link_key from files
     where name = ${path.startsWith(prefix) ? path.slice(prefix.length) : ''}`);
+
+/**
+ * Whether the caller has uploaded that file for this. One that comes with the record that names it is kept under the address
+ * that the phone has chosen: so it is known again when an answer was lost.
+ */
+export async function isOwnFile(call: Pick<Call, 'db' | 'me' | 'files'>, owner: string, path: string) {
+  const file = await privateFile(call.db, path);
+  const upload = uploadOf(call);
+  const name = path.slice(prefix.length);
+  if (file || !upload || !/^[\da-f]{32}\.jpg$/.test(name))
+    return file?.owner === owner && file.member_id === call.me.id;
+  await keepPrivate(call, owner, upload, '', name);
+  return true;
+}
 
 /** For calls that have checked by themselves who may read. */
 export async function privateAnswer(db: Connection, path: string, name = ''): Promise<FileAnswer> {

@@ -15,7 +15,7 @@ import { dayIn, recordIn, textIn, wrongField } from '../core/fields';
 import { fileWords, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { mayRead as mayReadMember } from '../core/members';
-import { dropPrivate, forgetUnless, keepPrivate, mayRead, privateFile } from '../core/privateFiles';
+import { dropPrivate, forgetUnless, isOwnFile, keepPrivate, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, columns, joined, sql } from '../core/sql';
 import { isAskedFor, refuseOtherForm, reportDayIn } from './reportDays';
@@ -87,8 +87,10 @@ const notForTrainees = {
   ti: 'እዚ ሪፖርት ንIBOታትን ንመራሕትን እዩ።',
 };
 
+const receipts = { files: { receipt: { kinds: ['image'], megabytes: 10 } } } satisfies Parameters<typeof post>[2];
+
 /** Stores the day's report. What follows from the figures is computed here, whatever the phone made of them. */
-post('/v1/ibo/daily_report.php', async (call) => {
+async function storeReport(call: Call) {
   const { db, me, body } = call;
   if (me.role === 'trainee') throw new Refusal(403, notForTrainees);
   const day = await reportDayIn(call, daysBack);
@@ -116,16 +118,13 @@ post('/v1/ibo/daily_report.php', async (call) => {
     data: await db.row<ListedIboReport>(sql`
       select ${reportColumns} from daily_reports left join ${adviceFor(call)} using (member_id, day) where ${here}`),
   };
-});
+}
+post('/v1/ibo/daily_report.php', storeReport, receipts);
 
 /** The stored receipt stays unless another one comes or the member has removed it, which older apps can't say. */
 async function receiptAfter(call: Call, sent: string, stored: string): Promise<string> {
-  const { db, me, body } = call;
-  if (sent === stored || (!sent && !('was' in body))) return stored;
-  if (sent) {
-    const file = await privateFile(db, sent);
-    if (file?.owner !== 'receipt' || file.member_id !== me.id) throw wrongField('receipt_url', fileWords.notFound);
-  }
+  if (sent === stored || (!sent && !('was' in call.body))) return stored;
+  if (sent && !(await isOwnFile(call, 'receipt', sent))) throw wrongField('receipt_url', fileWords.notFound);
   await dropPrivate(call, stored);
   return sent;
 }
@@ -141,9 +140,9 @@ forgetUnless(
   sql`exists (select from daily_reports r where r.member_id = f.member_id and r.receipt_url = f.path)`,
 );
 
-/** Before the report, which then names it. */
+/** Apps from before send it first; the report then names it. */
 post(
   '/v1/ibo/upload_receipt.php',
   async (call) => ({ success: true, url: await keepPrivate(call, 'receipt', uploadOf(call, 'receipt')) }),
-  { files: { receipt: { kinds: ['image'], megabytes: 10 } }, limit: { times: 60, minutes: 60 } },
+  { ...receipts, limit: { times: 60, minutes: 60 } },
 );

@@ -7,6 +7,7 @@ import { CountBadge } from '../../ui/CountBadge';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SearchBox } from '../../ui/SearchBox';
@@ -25,9 +26,12 @@ const Questions = observer(({ state }: { state: QnaScreenState }) => {
       items={list.items}
       row={(question) => <QuestionCard key={question.id} state={state} question={question} />}
       top={
-        <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>
-          {qnaText('total', { n: formatThousands(list.total) })}
-        </p>
+        <>
+          <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>
+            {qnaText('total', { n: formatThousands(list.total) })}
+          </p>
+          <NewOnItsWay path="/v1/qna/ask.php" text={({ question }) => question} />
+        </>
       }
       empty={<Empty icon={<SearchOff />} title={search ? qnaText('none_found', { search }) : qnaText('none')} />}
       isWhole={list.isWhole}

@@ -3,7 +3,9 @@ import Reply from '~icons/ic/round-reply';
 import { observer } from '../../core/observer';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
+import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
+import { OnItsWay } from '../../ui/OnItsWay';
 import type { QnaScreenState } from './QnaScreen.state';
 import { qnaText } from './QnaScreen.texts';
 import css from './QuestionCard.module.css';
@@ -38,7 +40,9 @@ const Answer = ({ question: { answer, answererName, answererRole } }: { question
 );
 
 export const QuestionCard = observer(({ state, question }: { state: QnaScreenState; question: QnaQuestion }) => {
-  const { askerName, createdAt, status, answer } = question;
+  const { askerName, createdAt, status } = question;
+  const about = { question_id: question.id };
+  const answer = question.answer || savedAbout('/v1/qna/answer.php', about).answer;
   return (
     <article class={status === 'answered' ? css.answered : css.card}>
       <header class={look.row}>
@@ -52,8 +56,9 @@ export const QuestionCard = observer(({ state, question }: { state: QnaScreenSta
         </span>
       </header>
       <p>{question.question}</p>
+      <OnItsWay path="/v1/qna/answer.php" about={about} />
       {answer ? (
-        <Answer question={question} />
+        <Answer question={{ ...question, answer }} />
       ) : (
         state.canAnswer(question) && (
           <Button kind="outline" icon={<Reply />} onClick={() => void state.answerQuestion(question)}>

@@ -31,6 +31,7 @@ import {
   deleteTask,
   fetchAgenda,
   keptAgenda,
+  leftTicks,
   type Priority,
   prospectOf,
   type Slot,
@@ -152,7 +153,7 @@ export class TodoAgendaScreenState {
 
   /** All of them, with what the member has just changed. */
   get items(): TodoItem[] {
-    const ticks = new Map(this.ticks); // asking the observed one for each item takes long
+    const ticks = new Map([...leftTicks(), ...this.ticks]); // asking the observed one for each item takes long
     return (this.agenda?.items ?? []).map((item) => {
       const completed = ticks.get(item.key);
       return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };

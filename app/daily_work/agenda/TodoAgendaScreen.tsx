@@ -113,7 +113,7 @@ const Items = observer(({ state }: Props) => {
               {tab === 'today' && (
                 <WeekCard state={state} showFirst={() => rows.current?.scrollToIndex(1, { smooth: true })} />
               )}
-              <NewOnItsWay path="/todo_create.php" name="title" />
+              <NewOnItsWay path="/todo_create.php" text={({ title }) => title} />
             </div>
           ) : item === 'end' ? (
             <div key="end" class={css.end}>

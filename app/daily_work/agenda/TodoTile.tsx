@@ -6,7 +6,7 @@ import { loadPart } from '../../core/loadPart';
 import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { OnItsWay } from '../../ui/OnItsWay';
-import { prospectOf, type TodoItem } from './items';
+import { prospectOf, savedAt, savedItem, type TodoItem } from './items';
 import type { TodoAgendaScreenState } from './TodoAgendaScreen.state';
 import { agendaText, overdueAgeText, titleText, whenText } from './TodoAgendaScreen.texts';
 import css from './TodoTile.module.css';
@@ -16,8 +16,6 @@ const kinds = {
   event: { Icon: EventIcon, colour: '#fcd34d' },
   appointment: { Icon: Person, colour: '#93c5fd' },
 };
-/** Where changes to it are saved. */
-const paths = { own: '/todo_', calendar: '/v1/calendar/', prospect: '/v1/prospect/' };
 const priorityColours = { high: '#fca5a5', low: '#93c5fd' };
 
 interface Props {
@@ -32,7 +30,8 @@ const openItem = async (state: TodoAgendaScreenState, item: TodoItem) =>
 export const TodoTile = observer(({ state, item }: Props) => {
   const { kind, completed, priority, description } = item;
   const prospect = prospectOf(item);
-  const isLate = state.isOverdue(item);
+  const shown = savedItem(item);
+  const isLate = state.isOverdue(shown);
   const { Icon, colour } = kinds[kind];
   const more = prospect
     ? [prospect.phone, prospect.dream && `⭐ ${prospect.dream}`].filter(Boolean).join(' · ')
@@ -40,13 +39,13 @@ export const TodoTile = observer(({ state, item }: Props) => {
   return (
     <article class={isLate ? css.late : completed ? css.done : css.tile} style={{ '--c': colour }}>
       <button type="button" class={css.what} onClick={() => void openItem(state, item)}>
-        <b>{item.title}</b>
+        <b>{shown.title}</b>
         <small class={css.when}>
           <Icon />
-          {whenText(item, true)}
+          {whenText(shown, true)}
           {isLate ? (
             <i class={look.state} style={{ '--c': priorityColours.high }}>
-              ⚠️ {agendaText('overdue')} · {overdueAgeText(item, state.now)}
+              ⚠️ {agendaText('overdue')} · {overdueAgeText(shown, state.now)}
             </i>
           ) : (
             !completed &&
@@ -56,7 +55,7 @@ export const TodoTile = observer(({ state, item }: Props) => {
               </i>
             )
           )}
-          <OnItsWay path={paths[item.source]} id={item.id} />
+          <OnItsWay path={savedAt[item.source]} about={{ id: item.id }} />
         </small>
         {more && <small class={look.oneLine}>{more}</small>}
       </button>

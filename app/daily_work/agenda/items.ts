@@ -7,6 +7,7 @@ import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
 import { unlessGone } from '../../core/unlessGone';
 import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
+import { leftAt, savedAbout } from '../../ui/leftToSend';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
 
@@ -145,6 +146,28 @@ export const appointmentTick = (item: TodoItem, done: boolean) => ({
   status: done ? 'contacted' : 'new',
   was: asSeen(item),
 });
+
+/** Ticks that are on their way since the last start, by the items' keys. */
+export const leftTicks = (): [string, boolean][] => [
+  ...leftAt(todoPath('toggle')).map(({ id, completed }): [string, boolean] => [`task ${id}`, completed]),
+  ...leftAt('/v1/calendar/update.php').map(({ id, completed }): [string, boolean] => [`calendar ${id}`, completed]),
+  ...['contacted', 'new'].flatMap((status) =>
+    leftAt('/v1/prospect/update.php', { status }).map(({ id }): [string, boolean] => [
+      `prospect ${id}`,
+      status === 'contacted',
+    ]),
+  ),
+];
+
+/** Where changes to an item are saved. */
+export const savedAt = { own: '/todo_', calendar: '/v1/calendar/', prospect: '/v1/prospect/' };
+
+/** For showing one with the title and the time that the member has saved, while these are on their way. */
+export function savedItem(item: TodoItem): TodoItem {
+  const { title = item.title, ...saved } = savedAbout(savedAt[item.source], { id: item.id });
+  const due = toDate(saved.due_date ?? saved.next_at ?? saved.appointment_date);
+  return { ...item, title, ...(due && dueAt(due)) };
+}
 
 export const deleteTask = (id: number): Promise<unknown> => unlessGone(apiPost(todoPath('delete'), { id }));
 

@@ -13,6 +13,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
+import { savedAbout } from '../../ui/leftToSend';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
 import { calendarText, eventKindLabel } from './StrategicCalendarScreen.texts';
@@ -146,7 +147,7 @@ export class StrategicCalendarScreenState {
     return events.sort((one, other) => one.time.localeCompare(other.time));
   }
   isDone({ id, completed }: CalendarEvent): boolean {
-    return this.ticks.get(id) ?? completed;
+    return this.ticks.get(id) ?? savedAbout('/v1/calendar/update.php', { id }).completed ?? completed;
   }
   isActiveReminder(event: CalendarEvent): boolean {
     return event.reminder && !this.isDone(event);
@@ -232,7 +233,8 @@ export class StrategicCalendarScreenState {
 
   async toggleCalendarEntryDone(event: CalendarEvent) {
     if (isAutoEntry(event)) return this.tellSource(event);
-    const { id, completed } = event;
+    const { id } = event;
+    const completed = this.isDone(event);
     if (this.ticks.has(id)) return;
     this.ticks.set(id, !completed);
     try {

@@ -22,6 +22,7 @@ import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Spinner } from '../../ui/Spinner';
@@ -139,6 +140,7 @@ const EntryTile = observer(({ state, event }: Props & { event: CalendarEvent }) 
       <b class={look.lines}>{title}</b>
       <small>{[clock, kind, isAuto && description].filter(Boolean).join(' • ')}</small>
       {!isAuto && description && <small class={css.description}>{description}</small>}
+      <OnItsWay path="/v1/calendar/" about={{ id: event.id }} />
     </>
   );
   return (
@@ -182,6 +184,7 @@ const DayEntries = observer(({ state }: Props) => {
       <h2>
         <Bell /> {text('entries')}
       </h2>
+      <NewOnItsWay path="/v1/calendar/create.php" about={{ date: state.selectedDay }} text={({ title }) => title} />
       {events.length > 0 ? (
         <ul>
           {events.map((event) => (

@@ -46,9 +46,6 @@ export type Typed = (typeof numbers)[number];
 type Ritual = (typeof rituals)[number];
 type Platform = (typeof platforms)[number];
 
-/** Stands for the address of a receipt whose file is still to be sent. */
-const picked = 'picked';
-
 /** All that the form holds. Numbers stay as they were typed. */
 type Fields = Record<Typed, string> &
   Record<Ritual | Platform, boolean> &
@@ -139,6 +136,8 @@ export class IboDailyReportScreenState {
   private level = '';
   /** None until the server has said it. */
   private birrPerDollar = 0;
+  /** Receipts that were picked, by the addresses that they will have on the server: they go with the report. */
+  private readonly picked = new Map<string, File>();
 
   constructor(readonly page: Page<object, true>) {
     this.receipt = new KeptPicture(page);
@@ -205,15 +204,27 @@ export class IboDailyReportScreenState {
   private async findReceipt(key: string) {
     const { form, receipt } = this;
     await receipt.find(key);
+    if (key !== this.receiptKey) return;
+    const { file } = receipt;
+    const { receipt_url: address } = form.entered;
+    // After a new start it has gone out with its report.
+    if (!address) return receipt.remove();
     // A phone that was too full has not kept it.
-    const isLost = key === this.receiptKey && !receipt.file && form.fields.receipt_url === picked;
-    if (isLost) form.enter({ receipt_url: undefined });
+    if (!file) return form.enter({ receipt_url: undefined });
+    // Apps from before gave it no address.
+    if (address === 'picked') this.enterReceipt(file);
+    else this.picked.set(address, file);
+  }
+
+  private enterReceipt(file: File) {
+    const address = `/api/v1/files/${newKey()}.jpg`;
+    this.picked.set(address, file);
+    this.form.enter({ receipt_url: address });
   }
 
   get receiptPicture(): string {
     const { fields, entered } = this.form;
-    const own = 'receipt_url' in entered && this.receipt.address;
-    return own || (fields.receipt_url === picked ? '' : smallPictureUrl(fields.receipt_url, 160));
+    return 'receipt_url' in entered ? this.receipt.address : smallPictureUrl(fields.receipt_url, 160);
   }
 
   async pickReceiptImage() {
@@ -221,7 +232,7 @@ export class IboDailyReportScreenState {
     const file = await choosePicture({ width: 1200, quality: 75 });
     if (!file || !this.page.shown || key !== this.receiptKey) return;
     this.receipt.put(file);
-    this.form.enter({ receipt_url: picked });
+    this.enterReceipt(file);
   }
 
   removeReceipt() {
@@ -229,25 +240,6 @@ export class IboDailyReportScreenState {
     receipt.remove();
     // What another phone has sent meanwhile is shown before it can be removed.
     form.enter({ receipt_url: form.elsewhere('receipt_url') ? undefined : '' });
-  }
-
-  /** Sent before the report, and once however often that is tried. */
-  private uploadReceipt(): Promise<boolean> {
-    const { form, receipt } = this;
-    return form.saving.run(async () => {
-      while (receipt.file && form.fields.receipt_url === picked) {
-        const { file } = receipt;
-        const { url } = await apiUploadBytes(
-          '/v1/ibo/upload_receipt.php',
-          'receipt',
-          file,
-          file.name,
-          {},
-          { passing: true },
-        );
-        if (file === receipt.file) form.enter({ receipt_url: toText(url) });
-      }
-    });
   }
 
   /** Sent, it would count as 0, and what was meant would be gone. */
@@ -267,26 +259,25 @@ export class IboDailyReportScreenState {
   }
 
   async saveIboDailyReport() {
-    const { form, receipt } = this;
-    if (!this.wrong && form.fields.receipt_url === picked && !(await this.uploadReceipt())) return;
-    const { wrong, performance, planTotal, actualTotal } = this;
+    const { form, receipt, picked, wrong, performance, planTotal, actualTotal } = this;
     if (wrong) return showFloatingSnack(askFor(wrong, form.fields[wrong]));
     const score = { performance, plan_total: planTotal, actual_total: actualTotal };
     const { day } = form;
     const sent = await form.send(async (changes) => {
-      const { data } = await apiPost(
-        '/v1/ibo/daily_report.php',
-        { report_date: day, ...score, ...changes },
-        { key: newKey() },
-      );
+      const path = '/v1/ibo/daily_report.php';
+      const report = { report_date: day, ...score, ...changes };
+      const file = picked.get(changes.receipt_url);
+      const sending = { key: newKey() };
+      const { data } = await (file
+        ? apiUploadBytes(path, 'receipt', file, file.name, report, sending)
+        : apiPost(path, report, sending));
       return fieldsOf(toObject(data));
     });
-    if (!sent) {
-      // Where another one has taken its place, the server has dropped its file: that goes once more.
-      if (form.saving.errors.receipt_url && receipt.file) form.enter({ receipt_url: picked });
-      return;
+    if (!sent) return;
+    if (!form.entered.receipt_url) {
+      receipt.sent();
+      picked.clear();
     }
-    if (form.fields.receipt_url !== picked) receipt.sent();
     if (!this.page.shown) return;
     this.saved = true;
     const closing = setTimeout(() => this.page.close(true), 3000);

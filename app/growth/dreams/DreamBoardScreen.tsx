@@ -7,7 +7,9 @@ import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';
+import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import css from './DreamBoardScreen.module.css';
@@ -23,8 +25,10 @@ interface CardProps {
   open: () => unknown;
 }
 
-const DreamCard = ({ dream, isNewest, open }: CardProps) => {
-  const { title, description, targetYear, imagePaths, videoUrl } = dream;
+const DreamCard = observer(({ dream, isNewest, open }: CardProps) => {
+  const { targetYear, imagePaths, videoUrl } = dream;
+  const about = { id: dream.id };
+  const { title, description } = { ...dream, ...savedAbout('/v1/dream/update.php', about) };
   const [cover] = imagePaths;
   const category = categoryOf(dream);
   return (
@@ -52,10 +56,11 @@ const DreamCard = ({ dream, isNewest, open }: CardProps) => {
         </span>
         <b class={css.title}>{title}</b>
         {description && <span class={`${look.lines} ${css.description}`}>“{description}”</span>}
+        <OnItsWay path="/v1/dream/" about={about} />
       </span>
     </button>
   );
-};
+});
 
 const Quote = observer(() => (
   <blockquote class={css.quote}>
@@ -88,6 +93,7 @@ export default screen(DreamBoardScreenState, ({ state }) => {
       }
       refresh={state.loadDreamBoard}
     >
+      <NewOnItsWay path="/v1/dream/create.php" text={({ title }) => title} />
       <Loaded
         of={loading}
         retry={state.loadDreamBoard}

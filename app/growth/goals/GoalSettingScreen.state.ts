@@ -11,6 +11,8 @@ import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { goalSettingText } from './GoalSettingScreen.texts';
 
+export const lifeGoalsPath = '/v1/trainee/life_goals.php';
+
 export type NewLifeGoal = Omit<LifeGoalFields, 'progress'>;
 
 export class GoalSettingScreenState {
@@ -34,7 +36,7 @@ export class GoalSettingScreenState {
   }
 
   loadLifeGoals() {
-    return this.loading.run(() => apiGet('/v1/trainee/life_goals.php'), this.apply);
+    return this.loading.run(() => apiGet(lifeGoalsPath), this.apply);
   }
 
   private apply({ data }: Json) {
@@ -48,7 +50,7 @@ export class GoalSettingScreenState {
 
   /** Fails as the call does; the sheet then stays open and says why. */
   private async postLifeGoalAction(body: Json, done: 'saved' | 'deleted') {
-    const answer = await apiPost('/v1/trainee/life_goals.php', body);
+    const answer = await apiPost(lifeGoalsPath, body);
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await this.loading.run(async () => answer, this.apply);
     if (this.page.shown) showFloatingSnack(goalSettingText(done));

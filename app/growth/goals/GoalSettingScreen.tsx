@@ -8,12 +8,14 @@ import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Loaded } from '../../ui/Loaded';
+import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Tabs } from '../../ui/Tabs';
 import { lifeAreaLabel } from '../lifeAreaLabel';
 import css from './GoalSettingScreen.module.css';
-import { GoalSettingScreenState } from './GoalSettingScreen.state';
+import { GoalSettingScreenState, lifeGoalsPath } from './GoalSettingScreen.state';
 import { goalSettingText as text } from './GoalSettingScreen.texts';
 import { openLifeGoalEditor, openNewGoalSheet } from './LifeGoalSheets';
 
@@ -38,6 +40,7 @@ export default screen(GoalSettingScreenState, ({ state }) => {
     >
       <Loaded of={loading} retry={state.loadLifeGoals}>
         <Overview goals={goals} />
+        <NewOnItsWay path={lifeGoalsPath} about={{ action: 'create' }} text={({ title }) => title} />
         <TopPriorities state={state} />
         <Tabs
           tabs={horizons.map(
@@ -126,9 +129,11 @@ const AreaSection = observer(({ state, area }: Props & { area: LifeArea }) => {
 
 /** `apart` from its area and time frame, it names them itself. */
 const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apart?: boolean }) => {
-  const { area, title, horizon, priority, progress, done, year } = goal;
+  const about = { id: goal.id };
+  const { priority, progress } = { ...goal, ...savedAbout(lifeGoalsPath, about) };
+  const { area, title, horizon, done, year } = goal;
   const isTop = priority === 1 && !done;
-  const about = [
+  const facts = [
     apart && `${horizonSigns[horizon]} ${text(`h${horizon}`)}`,
     year.length === 4 && `📅 ${text('by')} ${year}`,
     !apart && text(`p${priority}`),
@@ -149,7 +154,8 @@ const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apa
         <em>{done ? <CheckCircle aria-label={textOf(signedDone)} /> : `${progress}%`}</em>
       </span>
       <i class={look.meter} />
-      <small>{about.filter(Boolean).join(' · ')}</small>
+      <small>{facts.filter(Boolean).join(' · ')}</small>
+      <OnItsWay path={lifeGoalsPath} about={about} />
     </button>
   );
 });

@@ -88,8 +88,7 @@ export class GoalsScreenState {
     // As if it had been asked for last: an older answer that is still on its way no longer counts.
     await readAgain(this.loading, path, this.applyLoadedGoals, async () => answer);
     const { period } = goal;
-    if (goal.pendingScreenshot) showFloatingSnack(goalsText('not_uploaded'));
-    else showRecognitionSnack(goalsText('saved', { period, goal: goalsText(period) }));
+    showRecognitionSnack(goalsText('saved', { period, goal: goalsText(period) }));
   }
 
   /** The goals go as they stand on the screen, saved or not. */

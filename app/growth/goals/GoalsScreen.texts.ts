@@ -135,12 +135,6 @@ export const goalsText = textTable({
     om: "⚠️ Olkaa'uun hin danda'amne. Maaloo irra deebi'ii yaali.",
     ti: '⚠️ ምዕቃብ ኣይተኻእለን። በጃኹም እንደገና ፈትኑ።',
   },
-  not_uploaded: {
-    am: '⚠️ ስክሪንሾት አልተሰቀለም። ግቡ ግን ይቀመጣል።',
-    en: '⚠️ The screenshot was not uploaded. The goal is saved all the same.',
-    om: "⚠️ Suuraan hin ergamne. Kaayyoon garuu olkaa'ameera.",
-    ti: '⚠️ ስክሪንሾት ኣይተጻዕነን። እቲ ዕላማ ግን ተዓቂቡ ኣሎ።',
-  },
   analysed_by_ai: {
     am: '✓ የAI ትንተና ተጠናቋል',
     en: '✓ AI Analysis Complete',

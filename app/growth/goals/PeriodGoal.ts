@@ -6,9 +6,9 @@ import {
   type GoalTargets,
   parseGoalTargets,
 } from '../../../common/growth/goals';
-import { type Json, toText } from '../../../common/json';
+import type { Json } from '../../../common/json';
 import { askForSum, readDollars } from '../../../common/sums';
-import { ApiException, apiPost } from '../../core/api';
+import { ApiException, apiPost, newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -34,6 +34,9 @@ const formOf = ({ income, sales, recruits, bonusEarned, awards, rank }: GoalTarg
   };
 };
 
+/** Where the server will keep a picked picture: its name is chosen here, and stays the same when it is sent again. */
+const addressOf = ({ name }: File) => `/api/v1/files/${name}`;
+
 /** One period's goal: as the server has it, and as the member is changing it. */
 export class PeriodGoal {
   targets: GoalTargets = parseGoalTargets({});
@@ -42,8 +45,8 @@ export class PeriodGoal {
   /** A picked picture that the server does not have yet. */
   pendingScreenshot: File | undefined = undefined;
   private preview = '';
-  /** Where the server keeps that picture once it has arrived: should the saving fail, it is not sent again. */
-  private arrived = '';
+  /** All that were picked, by the addresses that they will have on the server. */
+  private readonly picked = new Map<string, File>();
   /** The picture is being sent. */
   busy = false;
   /** How much of it has left the phone, from 0 to 1. */
@@ -112,14 +115,11 @@ export class PeriodGoal {
     return { ...targets, ...(numbers as Record<GoalNumber, number>), awards: form.awards.trim(), rank: form.rank };
   }
 
-  /** The same by the server's names. A picked picture is told once it has arrived. */
-  private get record(): Omit<GoalFields, 'bonus_screenshot'> & { bonus_screenshot: string | undefined } {
+  /** The same by the server's names. */
+  private get record(): GoalFields {
     const { bonusEarned: bonus_earned, screenshotUrl, ...shown } = this.shown;
-    return {
-      ...shown,
-      bonus_earned,
-      bonus_screenshot: this.pendingScreenshot ? this.arrived || undefined : screenshotUrl,
-    };
+    const { pendingScreenshot: file } = this;
+    return { ...shown, bonus_earned, bonus_screenshot: file ? addressOf(file) : screenshotUrl };
   }
 
   /** A sum as it was typed that can't be read. */
@@ -141,10 +141,13 @@ export class PeriodGoal {
     return !!file;
   }
 
-  keepScreenshot(file: File | undefined) {
+  keepScreenshot(picked: File | undefined) {
+    // One that is back from a draft has its name already.
+    const isNamed = !picked || /^[\da-f]{32}\.jpg$/.test(picked.name);
+    const file = isNamed ? picked : new File([picked], `${newKey()}.jpg`, picked);
     URL.revokeObjectURL(this.preview);
     this.pendingScreenshot = file;
-    this.arrived = '';
+    if (file) this.picked.set(addressOf(file), file);
     this.preview = file ? URL.createObjectURL(file) : '';
   }
 
@@ -152,45 +155,26 @@ export class PeriodGoal {
     this.stop.abort();
   }
 
-  /** The address of the picked picture on the server; nothing when there is none, or when it did not get there. */
-  private async uploadGoalScreenshot(): Promise<string> {
-    const file = this.pendingScreenshot;
-    if (!file || this.arrived) return this.arrived;
+  /** A picked picture goes with the goal. */
+  private async post(changes: Json): Promise<Json> {
+    const path = '/v1/goals/save.php';
+    const goal = { goal_type: this.period, ...changes };
+    const file = this.picked.get(changes.bonus_screenshot);
+    if (!file) return apiPost(path, goal);
     this.stop = new AbortController();
-    this.busy = true;
-    this.part = 0;
-    try {
-      const name = `goal_${this.period}_${Date.now()}.jpg`;
-      const fields = { goal_type: this.period };
-      const { url } = await uploadFile('/v1/goals/upload_screenshot.php', 'screenshot', file, name, fields, {
-        passing: true,
-        cancel: this.stop.signal,
-        progress: (part) => void (this.part = part),
-      });
-      this.arrived = toText(url);
-      return this.arrived;
-    } catch (error) {
-      console.warn('Screenshot upload failed:', error);
-      return '';
-    } finally {
-      this.busy = false;
-    }
+    Object.assign(this, { busy: true, part: 0 });
+    const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
+    return uploadFile(path, 'screenshot', file, file.name, goal, watching).finally(() => (this.busy = false));
   }
 
-  /**
-   * Stores the goal and gives the server's answer, or nothing when that failed. Without its picture, when that does not
-   * get there: the form then stays open with it, for another try.
-   */
+  /** Stores the goal and gives the server's answer, or nothing when that failed. */
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
     await this.saving.run(async () => {
       if (this.unread) throw new ApiException(textOf(askForSum(this.unread)));
-      const url = await this.uploadGoalScreenshot();
-      answer = await this.editing.send((changes) =>
-        apiPost('/v1/goals/save.php', { goal_type: this.period, ...changes }),
-      );
-      if (url) this.keepScreenshot(undefined);
-      if (!this.pendingScreenshot) this.form = undefined;
+      answer = await this.editing.send(this.post);
+      this.keepScreenshot(undefined);
+      this.form = undefined;
     });
     return answer;
   }

@@ -71,12 +71,6 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   monthly.enter({ sales: '7' });
   weekly.keepScreenshot(picture());
 
-  const calls = breakCalls('upload_screenshot');
-  await state.saveGoalWithProof(weekly);
-  expect(snack.message).toMatch('ስክሪንሾት አልተሰቀለም');
-  expect(weekly).toMatchObject({ targets: { sales: 1000, income: 0, awards: 'Dubai', screenshotUrl: '' } });
-  expect([!!weekly.form, weekly.isChanged]).toEqual([true, true]);
-  calls.mockRestore();
   breakCalls('goals/save');
   await state.saveGoalWithProof(weekly);
   expect(snack.message).toMatch('ማስቀመጥ አልተሳካም');
@@ -87,6 +81,12 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   weekly.enter({ sales: '1,000' });
   await state.saveGoalWithProof(weekly);
   expect([weekly.form, weekly.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
+  expect(weekly.targets).toMatchObject({
+    sales: 1000,
+    income: 0,
+    awards: 'Dubai',
+    screenshotUrl: expect.stringMatching(/jpg$/),
+  });
 
   // The phone has ended the app.
   await vi.waitFor(async () => expect((await open()).goals.monthly).toMatchObject({ form: { sales: '7' } }));

@@ -10,8 +10,9 @@ import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import css from './HabitChallengeView.module.css';
-import type { HabitsScreenState } from './HabitsScreen.state';
+import { checkPath, type HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';
 import {
   currentHabitDay,
@@ -77,6 +78,7 @@ const TodayCard = observer(({ state, habit }: Props) => {
           </div>
         </>
       )}
+      <OnItsWay path={checkPath} about={{ habit_id: habit.id, dayIndex: day }} />
     </section>
   );
 });
@@ -202,6 +204,7 @@ const MentorReplyCard = ({ reply, isSought }: ReplyProps) => {
 const StruggleCard = observer(({ state, habit }: Props) => (
   <section class={`${look.card} ${look.column} ${css.struggle}`}>
     {habit.lastEncouragement && <p>💪 {habit.lastEncouragement}</p>}
+    <NewOnItsWay path="/v1/habits/challenge.php" text={({ challengeText }) => challengeText} />
     <Field
       label={habitsText('hard')}
       placeholder={habitsText('hard_h')}

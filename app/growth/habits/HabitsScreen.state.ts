@@ -22,6 +22,7 @@ import { soughtFirst } from '../../core/soughtFirst';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
+import { leftAt } from '../../ui/leftToSend';
 import { habitsText } from './HabitsScreen.texts';
 import {
   currentHabitDay,
@@ -35,6 +36,8 @@ import { askForReply } from './ReplyDialog';
 
 /** Where the member's own habit is read. */
 const habitPath = '/v1/habits/get.php';
+/** Where a day is answered for. */
+export const checkPath = '/v1/habits/check.php';
 
 export type HabitsTab = 'mine' | 'team';
 
@@ -135,6 +138,13 @@ export class HabitsScreenState {
     this.isPlanning = !this.challenge || (this.isPlanning && this.isPlanWritten);
   }
 
+  /** With the answers that are on their way since the last start: nobody is asked again. */
+  get shownChallenge(): HabitChallenge | undefined {
+    const { challenge } = this;
+    const answers = leftAt(checkPath, { habit_id: challenge?.id }).map(({ dayIndex, status }) => [dayIndex, status]);
+    return challenge && { ...challenge, checkHistory: { ...challenge.checkHistory, ...Object.fromEntries(answers) } };
+  }
+
   /** What the server answered; nothing when it did not take it. */
   private async postHabitAction(path: string, body: Json, adding?: Edit): Promise<Json | undefined> {
     let answer: Json | undefined;
@@ -168,7 +178,7 @@ export class HabitsScreenState {
     const day = `${habit_id} ${dayIndex}`;
     const was = { status: this.lost.get(day) ?? checkHistory[dayIndex] ?? '' };
     this.lost.set(day, status);
-    if (!(await this.postHabitAction('/v1/habits/check.php', { habit_id, dayIndex, status, was }))) return;
+    if (!(await this.postHabitAction(checkPath, { habit_id, dayIndex, status, was }))) return;
     this.lost.delete(day);
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))

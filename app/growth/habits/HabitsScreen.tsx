@@ -12,12 +12,12 @@ import { HabitsScreenState } from './HabitsScreen.state';
 import { habitsText } from './HabitsScreen.texts';
 import { TeamHabits } from './TeamHabits';
 
-const OwnHabit = observer(({ state }: { state: HabitsScreenState }) => (
+const OwnHabit = observer(({ state, state: { shownChallenge } }: { state: HabitsScreenState }) => (
   // With a key of its own, each of the two begins at its top.
   <div key={state.isPlanning ? 'plan' : 'habit'} class={`${look.part} ${css.part}`}>
     <Loaded of={state.loading} retry={state.loadHabit}>
-      {state.challenge && !state.isPlanning ? (
-        <HabitChallengeView state={state} habit={state.challenge} />
+      {shownChallenge && !state.isPlanning ? (
+        <HabitChallengeView state={state} habit={shownChallenge} />
       ) : (
         <HabitPlanForm state={state} />
       )}

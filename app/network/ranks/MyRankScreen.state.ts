@@ -20,7 +20,6 @@ export class MyRankScreenState {
   readonly loading: Loading;
   /** By recruit, the leg that was tapped and is not stored yet. */
   readonly placing = new Map<number, string>();
-  private placed: Promise<unknown> = Promise.resolve();
 
   constructor(readonly page: Page<Props>) {
     this.loading = new Loading(page);
@@ -56,13 +55,11 @@ export class MyRankScreenState {
     const { id } = recruit;
     // The page may be read anew between two taps.
     const shown = () => this.rank?.recruits.find((each) => each.id === id) ?? recruit;
+    // An earlier tap may still be on its way, and may never arrive.
+    const known = { was: { leg: this.legOf(shown()) }, seen: { leg: shown().leg } };
     this.placing.set(id, leg);
-    // One after another, so that the last tap is the one that stays.
-    const place = { action: 'assign_leg', user_id: id, leg };
-    const sent = this.placed.then(() => apiPost('/v1/rank/me.php', { ...place, was: { leg: shown().leg } }));
-    this.placed = sent.catch(() => {});
     try {
-      await sent;
+      await apiPost('/v1/rank/me.php', { action: 'assign_leg', user_id: id, leg, ...known });
       shown().leg = leg;
       if (!this.page.shown) return;
       showFloatingSnack(rankText('saved'), { seconds: 2 });

@@ -75,7 +75,8 @@ const act = async (action: 'approve' | 'reject' | 'forward', id: number, values:
 /** For sheets, which give what decides the order, perhaps more than once. */
 export const approvingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
   asRead({ amount, pay_ref }, async (code: string, was) =>
-    parsePresentationOrder((await act('approve', id, { code, was })).order),
+    // The company's code is secret.
+    parsePresentationOrder((await act('approve', id, { code, was }, { passing: true })).order),
   );
 export const rejectingPresentationOrder = ({ id, amount, pay_ref }: PresentationOrder) =>
   asRead({ amount, pay_ref }, (reason: string, was) => act('reject', id, { reason, was }));

@@ -27,7 +27,7 @@ import {
   socialUsage,
 } from './usage';
 
-const postsPath = '/v1/social/posts.php';
+export const postsPath = '/v1/social/posts.php';
 const linksPath = '/v1/profile/hub.php';
 
 export interface SocialPost {

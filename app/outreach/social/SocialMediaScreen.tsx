@@ -21,10 +21,12 @@ import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import { Loaded } from '../../ui/Loaded';
+import { leftAt } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import css from './SocialMediaScreen.module.css';
-import { SocialMediaScreenState, type SocialPost, socialHandleLabel } from './SocialMediaScreen.state';
+import { postsPath, SocialMediaScreenState, type SocialPost, socialHandleLabel } from './SocialMediaScreen.state';
 import { socialText as text } from './social.texts';
 import { type SocialPlatform, socialPlatforms, socialUsage } from './usage';
 
@@ -134,10 +136,10 @@ const PlatformRow = observer(({ state, platform }: Props & { platform: SocialPla
   );
 });
 
-const SocialPostCard = ({ state, post }: Props & { post: SocialPost }) => {
+const SocialPostCard = observer(({ state, post }: Props & { post: SocialPost }) => {
   const { key, label, color } = post.platform;
   const Icon = icons[key];
-  const isSent = post.status === 'sent';
+  const isSent = post.status === 'sent' || leftAt(postsPath, { action: 'send', id: post.id }).length > 0;
   return (
     <article class={css.post} style={{ '--c': color, borderColor: isSent ? '#10b98180' : `${color}80` }}>
       <header>
@@ -154,9 +156,10 @@ const SocialPostCard = ({ state, post }: Props & { post: SocialPost }) => {
           {text('share')}
         </Button>
       )}
+      <OnItsWay path={postsPath} about={{ id: post.id }} />
     </article>
   );
-};
+});
 
 const PostsCard = observer(({ state }: Props) => {
   const { pending, sent, sentTotal, postsLoading } = state;
@@ -186,6 +189,7 @@ const PostsCard = observer(({ state }: Props) => {
             { label: text('posted'), value: String(sentTotal), colour: '#10b981' },
           ]}
         />
+        <NewOnItsWay path={postsPath} about={{ action: 'create' }} text={(post) => post.text} />
         {[...pending, ...sent].map((post) => (
           <SocialPostCard key={post.id} state={state} post={post} />
         ))}

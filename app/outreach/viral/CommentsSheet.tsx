@@ -1,6 +1,6 @@
 import Comment from '~icons/ic/round-chat-bubble';
 import { longestOf } from '../../../common/fields';
-import { type JsonOf, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toObjects, toText } from '../../../common/json';
 import { commentFields, type ListedComment } from '../../../common/outreach/post';
 import { apiPost } from '../../core/api';
 import { navigator } from '../../core/navigator';
@@ -34,7 +34,7 @@ const readComments = (data: unknown) =>
 
 export class CommentsState {
   readonly list: PagedList<ReturnType<typeof readComments>[number]>;
-  readonly line = new Line((content) => this.addViralComment(content));
+  readonly line = new Line((content, client_id) => this.addViralComment({ content, client_id }));
   /** Each brings the list back to its top, where the new one is. */
   added = 0;
 
@@ -52,8 +52,8 @@ export class CommentsState {
     if (await this.list.load()) this.page.props.post.comments = this.list.total;
   }
 
-  private async addViralComment(content: string) {
-    await apiPost('/v1/viral/comment.php', { post_id: Number(this.page.props.post.id), content });
+  private async addViralComment(comment: Json) {
+    await apiPost('/v1/viral/comment.php', { post_id: Number(this.page.props.post.id), ...comment });
     showFloatingSnack(text('commentAdded'));
     void this.load().then(() => this.added++);
   }

@@ -3,8 +3,10 @@ import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { type Outcome, outcomeWords } from '../../../common/prospects/contactWords';
 import { showChoices } from '../../core/choices';
 import { Edit } from '../../core/Edit';
+import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { detailRelativeTime } from '../../core/relativeTimes';
@@ -12,6 +14,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { SaveRow } from '../../ui/SaveRow';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
 import { entryText } from '../relativeTimes';
@@ -135,6 +138,10 @@ const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
   );
 });
 
+const activityPath = '/v1/prospect/activity.php';
+const outcomeIn = ({ result, note }: Json) =>
+  [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join(' · ');
+
 export const NotesCard = observer(({ state }: Props) => {
   const { timeline, prospect, note, noteSaving } = state;
   const older = toText(prospect.notes_legacy).trim();
@@ -151,6 +158,8 @@ export const NotesCard = observer(({ state }: Props) => {
           {noteText('save')}
         </Button>
       </div>
+      <NewOnItsWay path={activityPath} about={{ action: 'note', id: state.id }} text={({ body }) => body} />
+      <NewOnItsWay path={activityPath} about={{ action: 'outcome', id: state.id }} text={outcomeIn} />
       {older && <p class={css.older}>📝 {older}</p>}
       {timeline.length ? (
         <ul class={css.timeline}>

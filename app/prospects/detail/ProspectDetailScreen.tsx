@@ -25,7 +25,9 @@ import { detailRelativeTime } from '../../core/relativeTimes';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
+import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
+import { OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { progress, Spinner } from '../../ui/Spinner';
 import { genderText, meetingText, sourceText } from '../labels';
@@ -90,7 +92,8 @@ const counted = { call: '📞', whatsapp: '💬', telegram: '✈️', sms: '✉�
 
 const Header = observer(({ state }: Props) => {
   const { prospect, name, isMine, counts, loading } = state;
-  const status = statusOf(prospect);
+  const about = { id: state.id };
+  const status = statusOf({ ...prospect, ...savedAbout('/v1/prospect/update.php', about) });
   const heat = prospect.heat as Heat;
   const score = toIntOrZero(prospect.lead_score);
   const appointment = toDate(prospect.appointment);
@@ -111,6 +114,7 @@ const Header = observer(({ state }: Props) => {
         <span class={look.state} style={{ '--c': statusColors[status] ?? blue }}>
           {prospectStatusLabel(status)}
         </span>
+        <OnItsWay path="/v1/prospect/" about={about} />
         {prospect.no_contact === true && (
           <span class={look.state} style={{ '--c': red }}>
             🚫 {textOf(doNotContact)}

@@ -5,7 +5,7 @@ import { observer } from '../../core/observer';
 import { relativeTimeText } from '../../core/relativeTimes';
 import { OnItsWay } from '../../ui/OnItsWay';
 import { PersonCard } from '../../ui/PersonCard';
-import type { ProspectRecord } from '../prospects';
+import { type ProspectRecord, savedProspect } from '../prospects';
 import css from './ProspectCard.module.css';
 import type { ProspectsScreenState } from './ProspectsScreen.state';
 import { appointmentText, listText } from './ProspectsScreen.texts';
@@ -32,8 +32,9 @@ interface Props {
 
 export const ProspectCard = observer(({ state, record }: Props) => {
   void state.seenAt;
-  const { fullName, phone, city, status } = record;
-  const more = moreAbout(record);
+  const shown = savedProspect(record);
+  const { fullName, phone, city, status } = shown;
+  const more = moreAbout(shown);
   return (
     <PersonCard
       name={fullName || listText('no_name')}
@@ -44,11 +45,11 @@ export const ProspectCard = observer(({ state, record }: Props) => {
       onCall={() => state.contact(record, 'call')}
     >
       <small>
-        {[phone, city].filter(Boolean).join(' · ')} <OnItsWay path="/v1/prospect/" id={record.id} />
+        {[phone, city].filter(Boolean).join(' · ')} <OnItsWay path="/v1/prospect/" about={{ id: record.id }} />
       </small>
-      <small class={record.isAppointmentOverdue ? css.late : record.isAppointmentToday ? css.today : css.when}>
+      <small class={shown.isAppointmentOverdue ? css.late : shown.isAppointmentToday ? css.today : css.when}>
         <EventIcon />
-        {appointmentText(record, true)}
+        {appointmentText(shown, true)}
       </small>
       {more && <small class={css.more}>{more}</small>}
     </PersonCard>

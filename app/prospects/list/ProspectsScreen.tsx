@@ -15,6 +15,7 @@ import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
+import { nameIn } from '../prospects';
 import { ProspectCard } from './ProspectCard';
 import { filterKeys, ProspectsScreenState } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
@@ -80,7 +81,7 @@ const Records = observer(({ state }: Props) => {
       top={
         <>
           {!state.isFiltered && <ListPanels state={state} />}
-          <NewOnItsWay path="/v1/prospect/create.php" name="full_name" />
+          <NewOnItsWay path="/v1/prospect/create.php" text={nameIn} />
         </>
       }
       empty={<NothingHere state={state} />}

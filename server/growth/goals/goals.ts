@@ -6,7 +6,7 @@ import { firstDayOf, today } from '../../core/days';
 import { oneOfIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
-import { forgetUnless, keepPrivate, privateFile } from '../../core/privateFiles';
+import { forgetUnless, isOwnFile, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql } from '../../core/sql';
 import { inBirr, newIbos } from '../../network/figures';
 import { rankLabel } from '../../network/ranks';
@@ -52,7 +52,9 @@ export async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'la
 
 get('/v1/goals/list.php', goalsOf);
 
-post('/v1/goals/save.php', async (call) => {
+const proofs = { files: { screenshot: { kinds: ['image'], megabytes: 10 } } } satisfies Parameters<typeof post>[2];
+
+async function saveGoal(call: Call) {
   const { db, me, body } = call;
   const period = oneOfIn(body, 'goal_type', goalPeriods);
   const here = sql`member_id = ${me.id} and period = ${period}`;
@@ -62,23 +64,23 @@ post('/v1/goals/save.php', async (call) => {
   const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old.bonus_screenshot);
   await db.rows(sql`update goals set ${assigned({ ...goal, bonus_screenshot })} where ${here}`);
   return goalsOf(call);
-});
+}
+post('/v1/goals/save.php', saveGoal, proofs);
 
 const proof = 'goal proof';
 
 /** The stored picture stays until another one comes. */
 async function proofAfter(call: Call, sent: string, stored: string | null): Promise<string | null> {
   if (!sent || sent === stored) return stored;
-  const file = await privateFile(call.db, sent);
-  if (file?.owner !== proof || file.member_id !== call.me.id) throw wrongField('bonus_screenshot', fileWords.notFound);
+  if (!(await isOwnFile(call, proof, sent))) throw wrongField('bonus_screenshot', fileWords.notFound);
   return sent;
 }
 
 forgetUnless(proof, sql`exists (select from goals g where g.member_id = f.member_id and g.bonus_screenshot = f.path)`);
 
-/** Before the goal, which then names it. */
+/** Apps from before send it first; the goal then names it. */
 post(
   '/v1/goals/upload_screenshot.php',
   async (call) => ({ success: true, url: await keepPrivate(call, proof, uploadOf(call, 'screenshot')) }),
-  { files: { screenshot: { kinds: ['image'], megabytes: 10 } }, limit: { times: 60, minutes: 60 } },
+  { ...proofs, limit: { times: 60, minutes: 60 } },
 );

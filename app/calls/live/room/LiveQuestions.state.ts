@@ -12,7 +12,7 @@ export class LiveQuestionsState {
   /** Those with the most votes first. */
   questions: LiveQuestion[] = [];
   readonly loading: Loading;
-  readonly line = new Line((text) => this.askQuestion(text));
+  readonly line = new Line((text, client_id) => this.askQuestion({ text, client_id }));
 
   constructor(readonly page: Page<{ sessionId: number; isHost: boolean }>) {
     this.loading = new Loading(page);
@@ -30,8 +30,8 @@ export class LiveQuestionsState {
     );
   }
 
-  private async askQuestion(text: string): Promise<void> {
-    await apiPost(path, { action: 'ask', session_id: this.page.props.sessionId, text }, { passing: true });
+  private async askQuestion(question: Json): Promise<void> {
+    await apiPost(path, { action: 'ask', session_id: this.page.props.sessionId, ...question }, { passing: true });
     void this.reloadQuestions();
   }
 

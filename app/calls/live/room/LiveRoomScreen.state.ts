@@ -1,5 +1,5 @@
 import { reaction, when } from 'mobx';
-import { toText } from '../../../../common/json';
+import { type Json, toText } from '../../../../common/json';
 import { invitesYou } from '../../../../common/sharedWords';
 import { apiClient, apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
@@ -55,7 +55,7 @@ export class LiveRoomScreenState {
   dataSaver = false;
   readonly joining: Loading;
   readonly starting = new Saving();
-  readonly chat = new Line((text) => this.sendLiveChat(text));
+  readonly chat = new Line((text, client_id) => this.sendLiveChat({ text, client_id }));
 
   private hasMedia = false;
   /** The month's free minutes are used up. */
@@ -291,8 +291,8 @@ export class LiveRoomScreenState {
     postLiveRoom(this.page.props.sessionId, 'react', { emoji }).catch(() => {});
   }
 
-  private async sendLiveChat(text: string): Promise<void> {
-    await postLiveRoom(this.page.props.sessionId, 'chat', { text });
+  private async sendLiveChat(line: Json): Promise<void> {
+    await postLiveRoom(this.page.props.sessionId, 'chat', line);
     void this.refreshLiveState();
   }
 
