@@ -916,6 +916,23 @@ test('after a lost answer, another task is another one, whatever has become of t
   expect(await titles()).toEqual(['Door one', 'Door two', 'Door three is green', 'Door four']);
 });
 
+test('a comment whose answer was lost stands once when it is sent again, and other words are another one', async () => {
+  const post = await one(sql`select id from posts limit 1`);
+  const phone = await phoneOf('trainee');
+  const { line } = await phone.open(phone.CommentsState, { post, sheet: {} } as never);
+  const send = (text: string) => {
+    line.text = text;
+    return line.send();
+  };
+  asked.mockClear();
+  await withoutAnswers(() => send('Comment one'));
+  await withoutAnswers(() => send('Comment two'));
+  await send('Comment two');
+  await send('Comment two');
+  expect(await wordsIn('post_comments.content', 'Comment')).toEqual(['Comment one', 'Comment two', 'Comment two']);
+  expect(asked).not.toHaveBeenCalled();
+});
+
 test('what was put back in a report after a lost answer is still to be sent', async () => {
   const { open, TraineeDailyReportScreenState } = await phoneOf('trainee');
   const { form, saveTraineeDailyReport: save } = await open(TraineeDailyReportScreenState, {});

@@ -11,7 +11,7 @@ interface Props {
 }
 
 const Mark = () => (
-  <i class={look.state} style={{ fontStyle: 'normal' }}>
+  <i class={look.state} style={{ fontStyle: 'normal', justifySelf: 'start' }}>
     ⏳ {textOf(shared.sending)}
   </i>
 );

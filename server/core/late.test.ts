@@ -149,7 +149,7 @@ test('a newer appointment stays open when an old one’s tick or outcome comes l
   const { counts, listed } = await say('outcome', outcome);
   expect([counts.outcome, listed.status, listed.appointment_date]).toEqual([1, 'progress', newer]);
   await database.rows(sql`update prospects set planned_at = now() - interval '2 minutes' where id = ${prospect}`);
-  expect((await say('outcome', { ...outcome, client_id: 'next' })).listed.appointment_date).toBe(first);
+  expect((await say('outcome', { ...outcome, note: 'Again', client_id: 'next' })).listed.appointment_date).toBe(first);
 
   const count = async () => (await ibo.get(`/prospect/activity.php?id=${prospect}`)).counts.call;
   const before = (await count()) ?? 0;

@@ -257,9 +257,9 @@ export class DreamFormState {
     if (film && !dream) film.thing = path;
     for (const photo of this.photos.filter(({ path }) => !path)) {
       const form = { ...this.fieldsOf(photo), photo: photo.file };
-      const thing = thingOf(uploadPath, Object.entries(form));
+      const thing = thingOf(uploadPath, form);
       const save = { key: newKey(), path: uploadPath, text: JSON.stringify(form), isForm: true, at: Date.now(), thing };
-      unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, Object.entries(form));
+      unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, form);
       photo.thing = thing;
     }
     return answer;
