@@ -128,7 +128,7 @@ const tests = (name: string, include: string, more: TestProjectInlineConfigurati
   test: {
     name,
     include: [include],
-    exclude: name === 'zones' ? [] : ['**/*.zones.test.ts'],
+    exclude: name === 'alone' ? [] : ['**/*.alone.test.ts'],
     globalSetup: ['server/core/preparedDatabase.ts'],
     ...more,
   },
@@ -255,8 +255,8 @@ export default defineConfig({
     reporters: ['default', './tools/lastLine.ts'],
     projects: [
       tests('embedded', '{app,common,server}/**/*.test.{ts,tsx}'),
-      // These change the clock's zone, which only a process of its own has.
-      tests('zones', 'app/**/*.zones.test.ts', { pool: 'forks' }),
+      // These change the clock's zone, or measure memory: each has a process of its own.
+      tests('alone', '{app,server}/**/*.alone.test.ts', { pool: 'forks' }),
       // The same tests on a real PostgreSQL, where one is installed.
       ...(process.env.POSTGRES_BIN ? [tests('postgresql', '{app,common,server}/**/*.test.{ts,tsx}')] : []),
       // Whole browsers, after the others. Each thing that a journey waits for has half a minute, for busy machines; whole

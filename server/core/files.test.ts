@@ -144,18 +144,6 @@ test('a small file with a picture that would fill the memory is refused, and the
   expect((await send(keep, { file: await pictureOf('png', 20_000) })).message).toContain('pixels');
 });
 
-test('a large picture in a few bytes leaves no memory taken', async () => {
-  const plain = sharp({ create: { width: 4000, height: 4000, channels: 3, background: '#c33' } });
-  const photo = new File([await plain.gif().toBuffer()], 'photo.gif');
-  const { data } = await send('/v1/profile/upload_photo.php', { photo });
-  const before = process.memoryUsage().rss;
-  for (const width of [160, 320, 640, 960]) {
-    const small = await fetch(`${address}/uploads/small/${width}/${data.profile_photo.split('/uploads/')[1]}`);
-    expect(small.headers.get('content-type')).toBe('image/webp');
-  }
-  expect(process.memoryUsage().rss - before).toBeLessThan(100 * 2 ** 20);
-});
-
 test('only a call that wants a file gets one, of its kinds and size; the others store nothing', async () => {
   const before = lyingAround();
   const text = new File(['a'], 'a.txt');
