@@ -127,11 +127,19 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
     [Buffer.from('\0\0\0\x18ftypmp42\0\0\0\0mp42isom', 'latin1'), new Uint8Array(5e6)],
     'film.mp4',
   );
+  // It is still on its way when the member calls it off.
+  const way = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(
+      (_, request) =>
+        new Promise((_, end) => request?.signal?.addEventListener('abort', () => end(request.signal?.reason))),
+    );
   const sending = editor.addFilm(false);
   await vi.waitFor(() => expect(editor.saving.sent).toBeDefined());
   expect(sheet.beforeBack?.()).toBe(true);
   editor.saving.cancel();
   await sending;
+  way.mockRestore();
   expect([editor.saving.error, await texts()]).toEqual(['', saved]);
   // The network goes for a moment when the film has arrived and its lesson is still to learn of it.
   const { fetch } = globalThis;
