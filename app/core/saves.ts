@@ -34,7 +34,7 @@ export interface Save {
 export function thingOf(path: string, body: Json, withWas = true): string {
   const { was = {}, seen: _, ago: __, ...fields } = body;
   if (fields.client_id) return JSON.stringify([path, fields.client_id, ...(withWas ? [was] : [])]);
-  const isTold = (name: string) => /(^|_)ids?$|(^|_)(key|number|area)$|^action$|Index$/.test(name);
+  const isTold = (name: string) => /(^|_)ids?$|(^|_)(code|key|number|area)$|^action$|Index$/.test(name);
   const about = Object.entries(fields).map(([name, value]) => (isTold(name) ? { [name]: value } : name));
   return JSON.stringify([path, ...about, isObject(was) ? Object.keys(was) : was]);
 }
