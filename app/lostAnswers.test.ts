@@ -835,6 +835,20 @@ test('what is on its way since the last start stands in its list as it was saved
   await after.sendLeft();
 });
 
+test('a tick in the agenda and the same person’s new status both count', async () => {
+  const before = await phoneOf('ibo');
+  const { state, item } = await inAgenda(before, prospect, 'Both');
+  const record = await before.fetchWholeProspect(item.id);
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void state.toggleTodoItem(item);
+  void before.changeStatus(record, 'registered');
+  network.mockRestore();
+  const after = await openAgain(before, 'ibo');
+  await after.sendLeft();
+  const both = sql`select from prospects where full_name = 'Both' and status = 'registered' and done_from is not null`;
+  expect([await database.rows(both), after.unanswered.kept]).toEqual([[{}], []]);
+});
+
 test('of quick taps the last one counts, and what was done since on another phone stays', async () => {
   const before = await phoneOf('ibo');
   const tasks = [await inAgenda(before, task, 'Twice'), await inAgenda(before, task, 'Since')];

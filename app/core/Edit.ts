@@ -28,8 +28,8 @@ export class Edit {
   /** What is on its way, and all that the form held then. */
   private underWay: Try[] | undefined = undefined;
   private held = '';
-  /** The draft that it began with may be open in another window, too. */
-  private isResumed = false;
+  /** The draft that it began with. Another window may have begun with it, too, and saved it. */
+  private resumed: Json | undefined = undefined;
   /** What somebody else has made of fields meanwhile, as the member has read it. */
   private seen: Json = {};
   /** The form's own id. By this the server knows what it has added, and the phone which draft goes with a save. */
@@ -78,9 +78,9 @@ export class Edit {
   }
   resume({ was, lost, seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
     this.was = { ...this.was, ...was };
-    const isResumed = clientId !== this.clientId;
+    const resumed = clientId === this.clientId ? undefined : copy(this.now());
     // Apps from before have kept one alone, or none.
-    Object.assign(this, { lost: Array.isArray(lost) ? lost : [], seen, clientId, isResumed });
+    Object.assign(this, { lost: Array.isArray(lost) ? lost : [], seen, clientId, resumed });
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -142,16 +142,19 @@ export class Edit {
     { isOne = false } = {},
   ): Promise<Answer> {
     const sent = copy(fields);
-    if (isOne) Object.assign(this, { lost: [], isResumed: false });
-    const last = this.lost.at(-1)?.sent;
-    const isOther = last ? !same(last, sent) : this.isResumed;
+    if (isOne) Object.assign(this, { lost: [], resumed: undefined });
+    const last = this.lost.at(-1)?.sent ?? this.resumed;
+    const isOther = last !== undefined && !same(last, sent);
     // Without a network there is no answer: then these words put the first ones right.
     const isMade = isOther && (await hasMade(this.clientId).catch(() => undefined));
-    if (isMade && (await isAnother(last ?? sent))) this.forget();
+    if (isMade && (await isAnother(last))) this.forget();
     if (isMade === false && isOther) this.lost = [];
-    const was = this.lost.at(-1)?.sent ?? (isMade && this.isResumed ? {} : undefined);
+    const was = this.lost.at(-1)?.sent ?? (isMade ? this.resumed : undefined);
     try {
-      const answer = await this.sendAll(last && !isOther ? this.lost : [...this.lost, { sent, was }], post);
+      const answer = await this.sendAll(
+        this.isUnanswered && !isOther ? this.lost : [...this.lost, { sent, was }],
+        post,
+      );
       this.forget();
       return answer;
     } catch (error) {
@@ -163,7 +166,7 @@ export class Edit {
 
   /** What is added next is another thing, whatever became of the last one. */
   forget(): void {
-    Object.assign(this, { lost: [], isResumed: false, seen: {}, clientId: newKey(), told: '' });
+    Object.assign(this, { lost: [], resumed: undefined, seen: {}, clientId: newKey(), told: '' });
   }
 }
 
