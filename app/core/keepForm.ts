@@ -4,7 +4,7 @@ import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
 import { textOf } from './language';
 import type { Page } from './page';
-import { showFloatingSnack } from './snack';
+import { showFloatingSnack, snack } from './snack';
 import { staysUnsaved } from './staysUnsaved';
 import { staysWhileSaving } from './staysWhileSaving';
 
@@ -88,6 +88,7 @@ export function keepForm<State extends object, Kept>(
       state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
     if (kept.edit) edit?.resume(kept.edit);
     if (!outlives?.()) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
+    page.onClose(() => snack.message === textOf(draftIsBack) && snack.hide()); // it was saved, or left
   }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
