@@ -113,7 +113,7 @@ export function rememberNudges() {
 }
 
 /** The server does its work, and the phone never hears of it; returns how to give it back its network. */
-export async function loseAnswers(page: Page, path: string) {
+export async function loseAnswers(page: Page, path: string, seconds = 31) {
   const address = `**${path.startsWith('/v1/') ? '/api' : ''}${path}`;
   await page.clock.install();
   const lost: Promise<void>[] = [];
@@ -121,7 +121,7 @@ export async function loseAnswers(page: Page, path: string) {
     await route.fetch();
     // The app would try again as long as there is time: for files, that is two minutes.
     const isForm = route.request().headers()['content-type']?.startsWith('multipart');
-    await page.clock.fastForward(isForm ? '02:05' : '00:31');
+    await page.clock.fastForward(1000 * (isForm ? 125 : seconds));
     await route.abort();
   };
   await page.route(address, (route) => {

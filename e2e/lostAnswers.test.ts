@@ -71,7 +71,8 @@ test('at the door, a sale and a guest whose answers were lost are known again af
     await page.getByRole('alert').filter({ hasText: verdict }).waitFor();
   };
   const [almaz, biruk] = sold.map(({ code }) => code);
-  findAnswers = await loseAnswers(page, '/v1/tickets/checkin.php');
+  // At the door the app gives up sooner, and two minutes later the same ticket is another guest.
+  findAnswers = await loseAnswers(page, '/v1/tickets/checkin.php', 9);
   await type(almaz, 'ኢንተርኔቱ በጣም ቀርፋፋ ነው');
   await findAnswers();
   await type(biruk, 'እንኳን ደህና መጡ!');
