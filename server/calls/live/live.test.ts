@@ -94,16 +94,13 @@ test('a planned live is announced to those whom it is for, and told once more wh
   expect(await toldOf(leader, ofOne)).toEqual([['live', false]]);
 
   // An hour that was put right because no answer came is told in the place of the first.
-  for (const [topic, hours] of [
-    ['Evening', 4],
-    ['Evening', 5],
-    ['Evening', 5],
-  ] as const)
-    await create(leader, { topic, scheduled_at: inHours(hours), client_id: 'plan' });
+  const [early, late] = [inHours(4), inHours(5)];
+  for (const scheduled_at of [early, late, late])
+    await create(leader, { topic: 'Evening', scheduled_at, client_id: 'plan' });
   const told = (await trainee.get('/notifications/list.php')).data.filter(({ title }: Row) =>
     title.includes('Evening'),
   );
-  expect(told).toMatchObject([{ message: expect.stringContaining(timeInWords(inHours(5).slice(11, 16)).en) }]);
+  expect(told).toMatchObject([{ message: expect.stringContaining(timeInWords(late.slice(11, 16)).en) }]);
 
   // One that starts at once is told by its start alone.
   const now = await create(leader);
