@@ -26,9 +26,12 @@ export const payKey = (number: string): string => number.replace(/[\s-]/g, '').t
 export const asOpened = (payment: Row): Html =>
   html`<input type="hidden" name="was" value="${JSON.stringify(payment)}">`;
 
-/** What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. */
+/**
+ * What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. All
+ * the rest is the buyer's own, so nothing is refused.
+ */
 export const corrected = <Fields extends Described>(now: Row, body: Sent, fields: Fields): FieldsOf<Fields> =>
-  recordIn(changesOn(now, body, fields, [], true), fields);
+  recordIn(changesOn(now, { ...body, seen: now }, fields), fields);
 
 /** "🎟️ 3 · 750 ETB · DFG45H78K" */
 export const paymentInWords = ({ qty, amount, pay_method, pay_ref }: Row): Words =>

@@ -130,8 +130,8 @@ async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void
 async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
   const { db } = call;
   const { id, member_id, full_name, phone } = visitor;
-  const before = { full_name, phone };
-  if (visitor.visits > 1 || !isCorrected(before, { full_name: told.full_name, phone: told.phone })) return;
+  const isAnother = full_name !== told.full_name && phone !== told.phone;
+  if (visitor.visits > 1 || isAnother) return;
   const isKnown = await db.row(sql`
     select from presentation_visitors
     where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id}`);
@@ -305,7 +305,7 @@ async function askAnew(call: Call) {
   const before: string = entry?.body ?? '';
   const [asked, line] = [`\n${visitor.question}\n`, `\n${before}\n`];
   const at = asked.lastIndexOf(line);
-  if (!before || at < 0 || !isCorrected({ question: before }, { question })) return ask(call);
+  if (!before || at < 0 || !isCorrected(before, question)) return ask(call);
   await storeQuestions(db, visitor, `${asked.slice(0, at)}\n${question}\n${asked.slice(at + line.length)}`.trim());
   await db.rows(sql`update prospect_entries set body = ${question} where id = ${id}`);
   const [now, told] = [question, before].map((words) => noticeOf(visitor, questionOf(words))) as [Notice, Notice];
