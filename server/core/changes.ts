@@ -213,15 +213,20 @@ const decidedMeanwhile: Words = {
   ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ። ቅድሚ ምውሳንኩም ደጊምኩም ረኣዩ።',
 };
 
+/** Whether something has changed since it was read as it `was`, or `seen` after that. Apps from before don't say how. */
+export const isChangedSince = (was: Sent, now: Sent, seen: Sent = {}): boolean =>
+  Object.entries(was).some(
+    ([name, shown]) =>
+      Object.hasOwn(now, name) && ![shown, seen[name] ?? shown].some((known) => same(known, now[name])),
+  );
+
 /**
  * For a tap that decides: it says how the record stood when it was shown (`was`, or `seen` where an earlier tap may not
- * have arrived), and is refused when that has changed since. Apps from before all this say nothing.
+ * have arrived), and is refused when that has changed since, with what `stands` there where the next tap is to build on it.
  */
-export function refuseUnseen(now: Sent, body: Sent): void {
-  const seen = objectIn(body, 'seen');
-  for (const [name, shown] of Object.entries(objectIn(body, 'was')))
-    if (Object.hasOwn(now, name) && ![shown, seen[name] ?? shown].some((known) => same(known, now[name])))
-      throw new Refusal(409, decidedMeanwhile);
+export function refuseUnseen(now: Sent, body: Sent, words: Readable = decidedMeanwhile, stands?: Row): void {
+  if (isChangedSince(objectIn(body, 'was'), now, objectIn(body, 'seen')))
+    throw new Refusal(409, words, undefined, stands);
 }
 
 /** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */

@@ -75,16 +75,16 @@ async function planCall(db: Connection, visitor: Row, at: string): Promise<void>
   const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
   // The member may have planned the very time that the visitor has chosen before.
   const isOwn = isPlanned && (prospect.next_at !== visitor.appointment_at || prospect.alt_at === prospect.next_at);
-  await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
+  await changeProspect({ db, me: nobody }, prospect, isOwn ? { alt_at: at } : { next_at: at });
 }
 
 /** Whom the member knows by the wrong number has asked for no call. */
 async function unplanCall(db: Connection, { prospect_id, appointment_at }: Row): Promise<void> {
   const prospect = await db.row(sql`select * from prospects where id = ${prospect_id} for update`);
   if (!prospect) return;
-  if (prospect.alt_at === appointment_at) await changeProspect(db, nobody, prospect, { alt_at: null });
+  if (prospect.alt_at === appointment_at) await changeProspect({ db, me: nobody }, prospect, { alt_at: null });
   else if (prospect.next_at === appointment_at)
-    await changeProspect(db, nobody, prospect, { next_at: null, alt_at: null });
+    await changeProspect({ db, me: nobody }, prospect, { next_at: null, alt_at: null });
 }
 
 /** One more visit of who came before: the browser's place goes to them, with what it has left under the wrong number. */
