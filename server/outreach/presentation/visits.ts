@@ -130,7 +130,7 @@ async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void
 async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
   const { db } = call;
   const { id, member_id, full_name, phone } = visitor;
-  const isAnother = full_name !== told.full_name && phone !== told.phone;
+  const isAnother = phone !== told.phone && !isCorrected(full_name, told.full_name);
   if (visitor.visits > 1 || isAnother) return;
   const isKnown = await db.row(sql`
     select from presentation_visitors
