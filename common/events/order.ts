@@ -1,6 +1,4 @@
 import { type FieldsOf, text } from '../fields';
-import type { Json } from '../json';
-import { phoneDigits } from '../phones';
 
 /** Who buys tickets, and who comes in with one. */
 export const holderFields = {
@@ -16,14 +14,6 @@ export const mostTickets = 20;
 export const holdHours = 3;
 /** So many at once: for one phone number, for a member, and for all strangers who share a network's address. */
 export const mostKept = { phone: 10, member: 30, network: 100 };
-
-/** By what an order is known again when it comes with other words: see `isCorrected`. */
-export function wordsOfOrder(holders: readonly TicketHolder[], pay_ref = ''): Json {
-  const people = holders.map(({ name, phone }) => ({ name: name.trim(), phone: phoneDigits(phone) }));
-  // One payment is one order, whoever comes with it.
-  if (pay_ref) return { people, pay_ref: pay_ref.toUpperCase().replace(/[\s-]/g, '') };
-  return { names: people.map(({ name }) => name), phones: people.map(({ phone }) => phone) };
-}
 
 /** How a buyer has paid. The receipt comes beside it, as a file. */
 export const paymentFields = {

@@ -329,12 +329,10 @@ test('a form whose answer was lost adds one row, and still changes its own words
   expect(await named()).toEqual(['Their shelf']);
   expect((await save({ ...mine, name_en: 'My only shelf' })).message).toContain('“Their shelf”');
 
-  // Another thing in the same form takes no place; nor does anything once its answer was seen.
-  const { page } = await save({ ...form, name_en: 'Top shelf: books' });
-  expect(await named()).toHaveLength(2);
-  await fetch(address + page, { headers: { cookie } });
-  await save({ ...form, name_en: 'Top shelf: book' });
-  expect(await named()).toHaveLength(3);
+  // Once its answer was seen, the same form means another thing.
+  await fetch(address + first?.page, { headers: { cookie } });
+  await save({ ...form, name_en: 'Top shelf' });
+  expect(await named()).toEqual(['Their shelf', 'Top shelf']);
 });
 
 test('a browser without scripts is led on, or told on a page what is wrong', async () => {

@@ -3,7 +3,6 @@ import { each, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changedElsewhere, changedPart, changesOn } from '../core/changes';
-import { isCorrected } from '../core/corrected';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import {
@@ -329,21 +328,8 @@ async function standIn(call: Call, { name, field, language }: Input, row: Row, o
   return words ? say(words, call.language) : changedPart(String(now), String(own ?? ''));
 }
 
-/** What a form knows of its row, by the signs of the fields: how each `was`, and what it has `seen` there since. */
-type Known = Record<'was' | 'seen', Sent>;
-
-/** When its answer was lost, a form comes again: then it builds on what it has stored. */
-async function knownIn({ db, me, body }: Call, name: string): Promise<Known> {
-  const stored = await db.row(sql`select signs from written where ${isOf(me, name, textIn(body, 'client_id', 100))}`);
-  const last = objectIn(stored ?? {}, 'signs');
-  return {
-    was: { ...objectIn(body, 'was'), ...objectIn(last, 'was') },
-    seen: { ...objectIn(last, 'seen'), ...objectIn(body, 'seen') },
-  };
-}
-
-/** The row as it is to be stored, and the signs of what the form has sent. */
-async function valuesIn(call: Call, table: AdminTable, before: Row, { was, seen }: Known) {
+/** The row as it is to be stored, and the signs of what the form has sent; `was` are those of what it knows. */
+async function valuesIn(call: Call, table: AdminTable, before: Row, was: Sent) {
   const inputs = inputsOf(table, before);
   // What more hangs on a row than its columns is stored in its own way, and its files, too.
   const keep = table.change ? async (_: Call, { name }: Upload) => name : table.keep;
@@ -357,7 +343,8 @@ async function valuesIn(call: Call, table: AdminTable, before: Row, { was, seen 
   const described = each(Object.keys(sent), () => text(1000));
   let merged: Sent;
   try {
-    merged = changesOn(now, { ...sent, was: { ...now, ...was }, seen }, described, table.together);
+    const known = { was: { ...now, ...was }, seen: call.body.seen };
+    merged = changesOn(now, { ...sent, ...known }, described, table.together);
   } catch (error) {
     if (!(error instanceof Refusal && error.stands)) throw error;
     const { stands } = error;
@@ -429,14 +416,13 @@ function drop(call: Call, table: AdminTable, before: Row, values: Row = {}) {
 }
 
 async function save(call: Call, name: string, table: AdminTable): Promise<number> {
-  const { db, me, body, isRepeated } = call;
+  const { db, me, body } = call;
   const before = idIn(body, 'id') || isFixed(table) ? await rowNow(call, name, table) : {};
-  // A new row's form comes again, because its answer was lost: with other words it may mean another row.
-  const initial = Object.fromEntries(inputsOf(table).map(({ name, field }) => [name, field.initial]));
-  if (isRepeated === false && !isCorrected(before, body, initial)) throw new Refusal(404, texts.gone);
-
-  const { was, seen } = before.id ? await knownIn(call, name) : { was: {}, seen: {} };
-  const { values, sent } = await valuesIn(call, table, before, { was, seen });
+  const form = textIn(body, 'client_id', 100);
+  // When its answer was lost, a form comes again: then it builds on what it has stored.
+  const stored = before.id && (await db.row(sql`select signs from written where ${isOf(me, name, form)}`));
+  const was = { ...objectIn(body, 'was'), ...objectIn(stored || {}, 'signs') };
+  const { values, sent } = await valuesIn(call, table, before, was);
   let id: number = before.id ?? 0;
   if (table.change) {
     const made = await table.change.store(call, before, values);
@@ -447,13 +433,12 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     drop(call, table, before, values);
     id = await store(db, name, table, id, values);
   }
-  const form = textIn(body, 'client_id', 100);
   if (!form) return id;
 
-  // For the next try: what it has changed may stand there in other words than it was sent.
+  // What it has changed may stand there in other words than it was sent.
   const after = signsOf(table, (await rowOf(call, name, table, id)) ?? values);
   const changed = Object.keys(sent).filter((name) => sent[name] !== was[name]);
-  const signs: Known = { was: sent, seen: { ...seen, ...each(changed, (name) => after[name]) } };
+  const signs = { ...was, ...each(changed, (name) => after[name]) };
   await db.rows(sql`
     insert into written (member_id, client_id, path, signs)
     values (${me.id}, ${form}, ${saveOf(name)}, ${JSON.stringify(signs)})

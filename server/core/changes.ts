@@ -15,18 +15,23 @@ const changedMeanwhile: Words = {
 const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
 const quotedKinds = ['text', 'link', 'file', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
 
+/** So many letters do two texts have in common at their beginning, and then at their end. */
+export function sameEnds(one: ArrayLike<string>, other: ArrayLike<string>): [start: number, end: number] {
+  const shorter = Math.min(one.length, other.length);
+  let [start, end] = [0, 0];
+  while (start < shorter && one[start] === other[start]) start++;
+  while (end < shorter - start && one[one.length - 1 - end] === other[other.length - 1 - end]) end++;
+  return [start, end];
+}
+
 /**
  * As much of a text as a sentence can quote. Of a long one it is the part that differs from what the reader `knows`, with
  * some words around it; where that is long, too, its beginning and its end.
  */
 export function changedPart(text: string, knows: string, longest = 100): string {
-  const [now, before] = [[...text], [...knows]]; // no half emoji
+  const now = [...text]; // no half emoji
   if (now.length <= longest) return text;
-  const shorter = Math.min(now.length, before.length);
-  let start = 0;
-  while (start < shorter && now[start] === before[start]) start++;
-  let end = 0;
-  while (end < shorter - start && now.at(-1 - end) === before.at(-1 - end)) end++;
+  const [start, end] = sameEnds(now, [...knows]);
   const [from, to] = [Math.max(0, start - 20), Math.min(now.length, now.length - end + 20)];
   const part = now.slice(from, to);
   const half = longest / 2;
@@ -169,16 +174,9 @@ function readFields(sent: Sent, fields: Described): Row {
  * have changed is refused, with what stands there now: the form sends that back as `seen` once its member has read it and
  * saves again, and only that is replaced. Apps from before all this just send their fields.
  *
- * Of fields that mean something `together`, none is changed by who hasn't read what the others have become. With `replaces`
- * nothing is refused: it is for whoever puts right what is theirs alone.
+ * Of fields that mean something `together`, none is changed by who hasn't read what the others have become.
  */
-export function changesOn(
-  now: Sent,
-  body: Sent,
-  fields: Described,
-  together: readonly string[] = [],
-  replaces = false,
-): Sent {
+export function changesOn(now: Sent, body: Sent, fields: Described, together: readonly string[] = []): Sent {
   if (!('was' in body)) return body;
   const sent: Row = fieldsIn(body, fields);
   const current = readFields(now, fields);
@@ -191,7 +189,7 @@ export function changesOn(
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     // As if the form had changed it, too.
     const before = areOurs && together.includes(name) && !isChanged(name) ? undefined : was[name];
-    const isKnown = replaces || (name in seen && same(current[name], seen[name]));
+    const isKnown = name in seen && same(current[name], seen[name]);
     const value = merged(before, sent[name], current[name], isKnown);
     if (!isConflict(value)) changes[name] = value;
     else
@@ -215,15 +213,20 @@ const decidedMeanwhile: Words = {
   ti: 'እዚ ኣብዚ መንጎ ኣብ ካልእ ቦታ ተቐይሩ። ቅድሚ ምውሳንኩም ደጊምኩም ረኣዩ።',
 };
 
+/** Whether something has changed since it was read as it `was`, or `seen` after that. Apps from before don't say how. */
+export const isChangedSince = (was: Sent, now: Sent, seen: Sent = {}): boolean =>
+  Object.entries(was).some(
+    ([name, shown]) =>
+      Object.hasOwn(now, name) && ![shown, seen[name] ?? shown].some((known) => same(known, now[name])),
+  );
+
 /**
  * For a tap that decides: it says how the record stood when it was shown (`was`, or `seen` where an earlier tap may not
- * have arrived), and is refused when that has changed since. Apps from before all this say nothing.
+ * have arrived), and is refused when that has changed since, with what `stands` there where the next tap is to build on it.
  */
-export function refuseUnseen(now: Sent, body: Sent): void {
-  const seen = objectIn(body, 'seen');
-  for (const [name, shown] of Object.entries(objectIn(body, 'was')))
-    if (Object.hasOwn(now, name) && ![shown, seen[name] ?? shown].some((known) => same(known, now[name])))
-      throw new Refusal(409, decidedMeanwhile);
+export function refuseUnseen(now: Sent, body: Sent, words: Readable = decidedMeanwhile, stands?: Row): void {
+  if (isChangedSince(objectIn(body, 'was'), now, objectIn(body, 'seen')))
+    throw new Refusal(409, words, undefined, stands);
 }
 
 /** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */

@@ -10,7 +10,7 @@ import { type Sql, sql } from './sql';
 export const secondsLate = (body: Sent): number => Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
 
 /** SQL for the moment of the tap. */
-export const tappedAt = (body: Sent): Sql => sql`(now() - ${secondsLate(body)}::int * interval '1 second')`;
+export const tappedAt = (body: Sent = {}): Sql => sql`(now() - ${secondsLate(body)}::int * interval '1 second')`;
 
 /** SQL for the day of the tap, to which belongs what a member does once a day. */
 export const dayOfTap = (body: Sent): Sql => dayOf(tappedAt(body));

@@ -3,10 +3,10 @@ import { birrText } from '../../common/money';
 import { free } from '../../common/sharedWords';
 import { filled, inEach, type Language, say, type Words } from '../../common/words';
 import type { Call, Me } from './call';
-import { changesOn } from './changes';
+import { changesOn, refuseUnseen } from './changes';
 import type { Row } from './database';
 import { momentInWords } from './days';
-import { cut, decimalIn, objectIn, recordIn, type Sent, textIn, visible } from './fields';
+import { cut, decimalIn, recordIn, type Sent, textIn } from './fields';
 import { Refusal } from './refusal';
 import { type Html, html } from './sitePage';
 import { columns, joined, type Sql, sql } from './sql';
@@ -26,19 +26,18 @@ export const payKey = (number: string): string => number.replace(/[\s-]/g, '').t
 export const asOpened = (payment: Row): Html =>
   html`<input type="hidden" name="was" value="${JSON.stringify(payment)}">`;
 
-/** What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. */
+/**
+ * What such a form says. Its page may be open twice: what it has not changed stays as the other one has put it right. All
+ * the rest is the buyer's own, so nothing is refused.
+ */
 export const corrected = <Fields extends Described>(now: Row, body: Sent, fields: Fields): FieldsOf<Fields> =>
-  recordIn(changesOn(now, body, fields, [], true), fields);
+  recordIn(changesOn(now, { ...body, seen: now }, fields), fields);
 
 /** "🎟️ 3 · 750 ETB · DFG45H78K" */
 export const paymentInWords = ({ qty, amount, pay_method, pay_ref }: Row): Words =>
   inEach((language) =>
     [qty && `🎟️ ${qty}`, birrText(amount, language), pay_method, pay_ref].filter(Boolean).join(' · '),
   );
-
-/** Whether the buyer has corrected a payment since somebody has read it as it `was`; apps from before don't say how. */
-export const isCorrectedSince = (was: Sent, now: Row): boolean =>
-  Object.entries(now).some(([name, value]) => was[name] !== undefined && String(was[name]) !== visible(String(value)));
 
 const correctedSince: Words = {
   am: 'ይህ ክፍያ በዚህ መካከል ተቀይሯል። አሁን፦ {now}። አረጋግጠው ይወስኑ።',
@@ -48,10 +47,8 @@ const correctedSince: Words = {
 };
 
 /** Whoever decides about a payment does so as they have read it: else they are told how it is `now`. */
-export function refuseUnseenPayment(body: Sent, now: Row): void {
-  if (isCorrectedSince(objectIn(body, 'was'), now))
-    throw new Refusal(409, filled(correctedSince, { now: paymentInWords(now) }), {}, now);
-}
+export const refuseUnseenPayment = (body: Sent, now: Row): void =>
+  refuseUnseen(now, body, filled(correctedSince, { now: paymentInWords(now) }), now);
 
 /** So many others are named: an invented number may stand in hundreds. */
 const mostNamed = 3;

@@ -64,7 +64,7 @@ post('/v1/trainee/daily_report.php', async (call) => {
   const isNew = question !== '' && question !== old.question;
   // Nobody is asked for this: only whether a phone rings once more hangs on it. One that is written anew again and again
   // rings a few times only; the report has its last wording.
-  const before = old.question && isCorrected({ question: old.question }, { question }) ? old.question : '';
+  const before = old.question && isCorrected(old.question, question) ? old.question : '';
   if (isNew && (before || (await withinLimit(db, `questions ${me.id}`, 5, 24 * 60))))
     await tellOfQuestion(call, question, before);
   else if (isFirst) await tellOfReport(call, count);

@@ -9,7 +9,6 @@ import { texts } from '../admin/admin.texts';
 import { adminTable } from '../admin/tables';
 import { words as common } from '../admin/words';
 import type { Row } from '../core/database';
-import { uploadOf } from '../core/files';
 import { type Call, Refusal } from '../core/http';
 import { html } from '../core/sitePage';
 import { columns, type Sql, sql } from '../core/sql';
@@ -63,8 +62,7 @@ async function store(call: Call, before: Row, values: Row): Promise<number> {
       }
     : { ...fields, types, announce, viral: announce };
   const { event } = await saveEvent({ ...call, body });
-  const isNew = uploadOf(call, 'cover') !== undefined;
-  if (isNew || (before.cover && !cover)) await changeCover({ ...call, body: { id: event.id } }, !isNew);
+  if (before.cover && !cover) await changeCover({ ...call, body: { id: event.id } }, true);
   return event.id;
 }
 

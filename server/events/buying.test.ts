@@ -66,11 +66,6 @@ test('a form is one order with its last words, until somebody has decided', asyn
     message: expect.stringContaining('as you first sent it'),
   });
   expect(await ordersOf(made)).toMatchObject([{ attendee_names: ['Abeba'], pay_ref: 'ONE-3', reject_reason: '' }]);
-  // A page can't ask what its other words mean: other people with another payment are another order.
-  const client_id = 'page '.repeat(5);
-  for (const pay_ref of ['TWO-1', 'TWO-2']) await buy(made, ['Tola'], { client_id, pay_ref }, '');
-  expect(await buy(made, ['Chala'], { client_id, pay_ref: 'SIX-7' }, '')).toMatchObject({ status: 'pending' });
-  expect(await ordersOf(made)).toMatchObject([{ pay_ref: 'SIX-7' }, { pay_ref: 'TWO-2' }, { pay_ref: 'ONE-3' }]);
 
   const cash = { action: 'manual', event_id: made.event.id, type_id: made.types[0].id, client_id: 'sale 1' };
   const first = (await decide({ ...cash, buyer_name: 'Almaz', qty: 2 })).order;
@@ -90,6 +85,19 @@ test('a form is one order with its last words, until somebody has decided', asyn
     status: 409,
     errors: { client_id: expect.any(String) },
   });
+});
+
+test.each<[string, [name: string, pay_ref: string], [name: string, pay_ref: string], orders: string[]]>([
+  ['the next payment of a family', ['Meron Kebede', 'FT27-4'], ['Dawit Kebede', 'FT27-5'], ['Dawit', 'Meron']],
+  ['the payment’s number', ['Meron Kebede', 'FT27-6'], ['Meron Kebede', 'DHT82RL'], ['Meron']],
+  ['a friend instead, for the same payment', ['Meron Kebede', 'FT27-7'], ['Sara Girma', 'ft277'], ['Sara']],
+  ['the free ticket of a sister', ['Abeba Kebede', ''], ['Abebe Kebede', ''], ['Abebe', 'Abeba']],
+])('a page can’t ask what its other words mean: %s', async (title, first, next, orders) => {
+  const made = await eventWith({ price: first[1] ? 250 : 0 });
+  for (const [name, pay_ref] of [first, next])
+    await buy(made, [name], { client_id: `${title} on a page`, pay_ref }, '');
+  const names = (await ordersOf(made)).map(({ buyer_name }) => buyer_name.split(' ')[0]);
+  expect(names).toEqual(orders);
 });
 
 test('a payment that was put right on its page stays so when the form comes again with the old number', async () => {

@@ -1,16 +1,8 @@
 import { randomBytes } from 'node:crypto';
-import {
-  holderFields,
-  holdHours,
-  mostKept,
-  paymentFields,
-  type TicketHolder,
-  wordsOfOrder,
-} from '../../common/events/order';
+import { holderFields, holdHours, mostKept, paymentFields, type TicketHolder } from '../../common/events/order';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
-import { isCorrected } from '../core/corrected';
 import { strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
@@ -206,16 +198,12 @@ export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
 }
 
 /**
- * Whether a stranger's form that comes again corrects that order; other people with another payment are another one. The app
- * has asked its members.
+ * The app asks its members whether a form that comes again puts its order right. A page can't: there it does with the same
+ * payment, or for the same people. A family has one phone, and its payments differ in a digit, so neither may count.
  */
-function correctsOrder(before: Row, holders: TicketHolder[], pay_ref: string): boolean {
-  const both = Math.min(before.holders.length, holders.length);
-  return isCorrected(
-    wordsOfOrder(before.holders.slice(0, both), before.pay_ref),
-    wordsOfOrder(holders.slice(0, both), pay_ref),
-  );
-}
+const isSameOrder = ({ holders, pay_key }: Row, now: TicketHolder[], number: string): boolean =>
+  (number !== '' && pay_key === payKey(number)) ||
+  now.every(({ name }, place) => name === (holders[place]?.name ?? name));
 
 /** That order, if its payment was corrected on its page since the form has said the same `number` before. */
 function withCorrectedPayment(order: Row | undefined, body: Sent, number: string): Row | undefined {
@@ -305,7 +293,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const typed = recordIn(body, paymentFields).pay_ref.toUpperCase();
   const corrected = withCorrectedPayment(before, body, typed);
   const said: string = corrected?.pay_ref ?? typed;
-  if (before && !me.id && !correctsOrder(before, holders, said)) return orderTickets(call);
+  if (before && !me.id && !isSameOrder(before, holders, said)) return orderTickets(call);
   if (before?.stands || (before && !event.is_open && before.status !== 'rejected')) {
     const isSame =
       JSON.stringify(before.holders) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));

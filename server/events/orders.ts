@@ -2,12 +2,13 @@ import { holderFields, type ListedOrder, refusalFields } from '../../common/even
 import { isLeader } from '../../common/leaders';
 import { soughtDigits } from '../../common/phones';
 import { say } from '../../common/words';
+import { isChangedSince } from '../core/changes';
 import type { Connection, Database, Row } from '../core/database';
 import { idIn, listIn, objectIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { stillLeads, superAdmins } from '../core/members';
-import { isCorrectedSince, paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
+import { paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { hasText } from '../core/search';
 import { bounded, ownColumns, type Sql, selected, sql } from '../core/sql';
@@ -153,7 +154,7 @@ post(
     const waiting = orders.filter((order) => order.status === 'pending' || isOtherReason(order));
     if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
     const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
-    const corrected = waiting.filter((order) => isCorrectedSince(was.get(order.id) ?? {}, paymentOf(order)));
+    const corrected = waiting.filter((order) => isChangedSince(was.get(order.id) ?? {}, paymentOf(order)));
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', reason);
       const { member_id, title, event_id } = order;

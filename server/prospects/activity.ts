@@ -138,10 +138,9 @@ async function addNote(call: Call) {
   const prospect = await readableProspect(db, me, idIn(body, 'id'));
   const text = textIn(body, 'body', 10_000);
   if (!text) throw wrongField('body', words.empty);
-  const added = await addEntry(db, me, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
+  const added = await addEntry(call, prospect.id, prospect.owner_id === me.id ? 'note' : 'coach', {
     body: text,
     pinned: flagIn(body, 'pinned'),
-    at: tappedAt(body),
   });
   return { ...(await detailOf(call, prospect.id)), added };
 }
@@ -186,7 +185,7 @@ post('/v1/prospect/activity.php?action=followup', async (call) => {
   const { db, me } = call;
   const prospect = await ownProspect(db, me, idIn(call.body, 'id'));
   const { next_at = prospect.next_at } = fieldsIn(changesOn(prospect, call.body, followUp), followUp);
-  await changeProspect(db, me, prospect, next_at ? { next_at } : { next_at, alt_at: null }, false, tappedAt(call.body));
+  await changeProspect(call, prospect, next_at ? { next_at } : { next_at, alt_at: null });
   return detailOf(call, prospect.id);
 });
 
@@ -203,8 +202,7 @@ post(
       await db.rows(sql`
         update prospect_entries set contact = false where prospect_id = ${prospect.id} and type = 'outcome' and contact
           and created_at > ${at} and created_at < ${at} + interval '12 hours'`);
-      const entry = { body: textIn(body, 'message', 10_000), contact: true, at };
-      added = await addEntry(db, me, prospect.id, channel, entry);
+      added = await addEntry(call, prospect.id, channel, { body: textIn(body, 'message', 10_000), contact: true });
     }
     return { ...(await detailOf(call, prospect.id)), added };
   },
@@ -242,16 +240,15 @@ async function recordOutcome(call: Call) {
     select 1 from prospect_entries
     where prospect_id = ${prospect.id} and contact and created_at between ${at} - interval '12 hours' and ${at} limit 1`);
   const isOld = await isDecidedSince(call, prospect, result);
-  const added = await addEntry(db, me, prospect.id, 'outcome', {
+  const added = await addEntry(call, prospect.id, 'outcome', {
     body: note,
     detail: { result, next_at: agreed ?? prospect.next_at, from: prospect.status },
     contact: !known,
-    at,
   });
   if (!isOld) {
     const { planned_at, done_from } = prospect;
     const next = isSince(planned_at, body) ? { done_from } : agreed && { next_at: agreed, done_from: null };
-    await changeProspect(db, me, prospect, { ...next, status: statusAfter(result, prospect.status) }, true, at);
+    await changeProspect(call, prospect, { ...next, status: statusAfter(result, prospect.status) }, true);
   }
   return { ...(await detailOf(call, prospect.id)), added };
 }
@@ -282,6 +279,6 @@ post('/v1/prospect/activity.php?action=heat', async (call) => {
   const heats = ['hot', 'warm', 'cold', 'auto'] as const;
   const body = changesOn({ heat: prospect.heat ?? 'auto' }, call.body, { heat: choice(heats) });
   const heat = oneOfIn(body, 'heat', heats);
-  await changeProspect(db, me, prospect, { heat: heat === 'auto' ? null : heat });
+  await changeProspect(call, prospect, { heat: heat === 'auto' ? null : heat });
   return detailOf(call, prospect.id);
 });

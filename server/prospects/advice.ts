@@ -173,7 +173,7 @@ post<{ text: Advice; is_ai: boolean }>(
     const last = await db.row(
       sql`select body from prospect_entries where prospect_id = ${id} and type = 'ai' order by id desc limit 1`,
     );
-    if (last?.body !== next_step) await addEntry(db, me, id, 'ai', { body: next_step });
+    if (last?.body !== next_step) await addEntry(call, id, 'ai', { body: next_step });
     return { ...(await detailOf(call, id)), ai: prepared.text, is_ai: prepared.is_ai };
   },
   {

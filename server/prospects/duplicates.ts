@@ -127,7 +127,7 @@ post('/v1/prospect/duplicates.php?action=merge', async ({ db, me, body }) => {
     await db.rows(sql`update ${table} set prospect_id = ${keepId} where prospect_id = any(${mergedIds}::int[])`);
   for (const other of others) {
     const { full_name, phone } = other;
-    await addEntry(db, me, keepId, 'merge', { detail: { full_name, phone }, body: onlyIn(other, merged) });
+    await addEntry({ db, me }, keepId, 'merge', { detail: { full_name, phone }, body: onlyIn(other, merged) });
   }
   await countContacts(db, [keepId]);
   await db.rows(sql`delete from prospects where id = any(${mergedIds}::int[])`);

@@ -35,7 +35,7 @@ import {
   tickedOff,
   tickedOn,
 } from './rules';
-import { addEntry } from './timeline';
+import { addEntry, type Doer } from './timeline';
 
 export const refusals = {
   notFound: {
@@ -193,16 +193,10 @@ export async function dropStranger(db: Connection, id: number, said: Row): Promi
 /**
  * Stores what has changed in a prospect, whoever changes it. A new appointment is open whatever the status, and wakes
  * who was on hold or wanted no calls; who decides without one has none any more. A change of status is noted in the timeline, unless an
- * entry there says it already. `at` is the moment of the tap, where a phone may tell of it later.
+ * entry there says it already.
  */
-export async function changeProspect(
-  db: Connection,
-  me: Me,
-  before: Row,
-  changes: Row,
-  noted = false,
-  at?: Sql,
-): Promise<void> {
+export async function changeProspect(by: Doer, before: Row, changes: Row, noted = false): Promise<void> {
+  const { db, body } = by;
   const after = { ...before, ...changes };
   if (after.next_at !== before.next_at) {
     after.done_from = null;
@@ -211,9 +205,9 @@ export async function changeProspect(
       after.status = (await statusBeforeThis(db, before)) ?? 'new';
   } else if (!('done_from' in changes) && closedStatuses.includes(after.status)) after.done_from ??= before.status;
   if (after.status !== before.status && !('reached' in changes)) after.reached = '';
-  await storeProspect(db, after, at);
+  await storeProspect(db, after, tappedAt(body));
   if (after.status !== before.status && !noted)
-    await addEntry(db, me, before.id, 'status', { detail: { from: before.status, to: after.status }, at });
+    await addEntry(by, before.id, 'status', { detail: { from: before.status, to: after.status } });
 }
 
 async function endSilence(db: Connection, prospect: Row): Promise<void> {
@@ -395,7 +389,7 @@ async function updateProspect(call: Call) {
     if (!phoneMatchKey(fields.phone)) throw wrongField('phone', refusals.phone);
     await checkOwnDuplicate(db, me, fields.phone);
   }
-  await changeProspect(db, me, before, fields, false, tappedAt(sent));
+  await changeProspect(call, before, fields);
   return { success: true, data: await listedRow(db, me, before.id) };
 }
 post('/v1/prospect/update.php', updateProspect);

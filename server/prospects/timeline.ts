@@ -3,8 +3,10 @@ import { channelWords, type Outcome, outcomeWords } from '../../common/prospects
 import { type Status, statusWords } from '../../common/prospects/words';
 import { type Language, say } from '../../common/words';
 import type { Connection, Row } from '../core/database';
+import type { Sent } from '../core/fields';
 import type { Me } from '../core/http';
-import { bounded, type Sql, sql } from '../core/sql';
+import { tappedAt } from '../core/late';
+import { bounded, sql } from '../core/sql';
 import { events } from '../outreach/presentation/events.texts';
 
 interface Entry {
@@ -12,16 +14,17 @@ interface Entry {
   detail?: Row;
   pinned?: boolean;
   contact?: boolean;
-  /** When it was, where a phone tells of it later. */
-  at?: Sql | undefined;
 }
 
-export async function addEntry(db: Connection, me: Pick<Me, 'id'>, prospectId: number, type: string, entry: Entry) {
+/** Who does something with a prospect: a call, whose `body` says when that was, or nobody in particular. */
+export type Doer = { db: Connection; me: Pick<Me, 'id'>; body?: Sent };
+
+export async function addEntry({ db, me, body }: Doer, prospectId: number, type: string, entry: Entry) {
   const added = await db.row<{ id: number }>(sql`
     insert into prospect_entries (prospect_id, author_id, type, body, detail, pinned, contact, created_at)
     values (${prospectId}, ${me.id || null}, ${type}, ${entry.body ?? ''},
       ${entry.detail ? JSON.stringify(entry.detail) : null}, ${entry.pinned ?? false}, ${entry.contact ?? false},
-      ${entry.at ?? sql`now()`}) returning id`);
+      ${tappedAt(body)}) returning id`);
   if (entry.contact) await countContacts(db, [prospectId]);
   return added?.id;
 }

@@ -53,7 +53,12 @@ export async function raiseProspect(db: Connection, visitor: Row, status: Status
   const { done_from, uncalled } = prospect;
   const further = statusFurther(prospect.status, status);
   if (further !== prospect.status)
-    await changeProspect(db, nobody, prospect, { status: further, reached: uncalled ? further : '', done_from }, true);
+    await changeProspect(
+      { db, me: nobody },
+      prospect,
+      { status: further, reached: uncalled ? further : '', done_from },
+      true,
+    );
 }
 
 /** How far somebody is who has done this. Who has paid has joined once the member has registered them. */
@@ -74,7 +79,7 @@ export async function tellProspect(
   { by = 0, body = '', ...values }: { by?: number; body?: string } & Values = {},
 ): Promise<number> {
   const id = await prospectOf(db, visitor);
-  const entry = await addEntry(db, { id: by }, id, 'presentation', { body, detail: { event, ...values } });
+  const entry = await addEntry({ db, me: { id: by } }, id, 'presentation', { body, detail: { event, ...values } });
   const status = reached[event];
   if (status) await raiseProspect(db, visitor, status);
   await showProgress(db, visitor.id);

@@ -148,7 +148,8 @@ get(`${script}?action=visitors`, async (call) => {
  * How the member goes on with a visitor; what is not sent stays. The next follow-up is the prospect's, so that it stands in
  * the agenda.
  */
-post(`${script}?action=status`, async ({ db, me, body }) => {
+post(`${script}?action=status`, async (call) => {
+  const { db, me, body } = call;
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const heldProspect = (id: number | null) =>
     db.row(sql`
@@ -167,7 +168,7 @@ post(`${script}?action=status`, async ({ db, me, body }) => {
   if (next_at || visitor.prospect_id) {
     const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
     const { shown = null, ...before } = prospect ?? {};
-    if (next_at !== shown) await changeProspect(db, me, before, next_at ? { next_at } : { next_at, alt_at: null });
+    if (next_at !== shown) await changeProspect(call, before, next_at ? { next_at } : { next_at, alt_at: null });
   }
   return { success: true };
 });
@@ -225,7 +226,7 @@ post(`${script}?action=pay_undo`, async (call) => {
     update presentation_visitors set pay_status = ${pay_status}, pay_amount = ${pay_amount}, paid_at = ${paid_at},
       before_paid = null
     where id = ${visitor.id}`);
-  if (prospect) await changeProspect(db, me, prospect, { status: before.status, done_from: prospect.done_from }, true);
+  if (prospect) await changeProspect(call, prospect, { status: before.status, done_from: prospect.done_from }, true);
   await tellProspect(db, visitor, 'undone', { by: me.id });
   return { success: true };
 });

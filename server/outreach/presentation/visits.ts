@@ -75,16 +75,16 @@ async function planCall(db: Connection, visitor: Row, at: string): Promise<void>
   const isPlanned = isOpen(prospect) && Date.parse(prospect.next_at) > Date.now();
   // The member may have planned the very time that the visitor has chosen before.
   const isOwn = isPlanned && (prospect.next_at !== visitor.appointment_at || prospect.alt_at === prospect.next_at);
-  await changeProspect(db, nobody, prospect, isOwn ? { alt_at: at } : { next_at: at });
+  await changeProspect({ db, me: nobody }, prospect, isOwn ? { alt_at: at } : { next_at: at });
 }
 
 /** Whom the member knows by the wrong number has asked for no call. */
 async function unplanCall(db: Connection, { prospect_id, appointment_at }: Row): Promise<void> {
   const prospect = await db.row(sql`select * from prospects where id = ${prospect_id} for update`);
   if (!prospect) return;
-  if (prospect.alt_at === appointment_at) await changeProspect(db, nobody, prospect, { alt_at: null });
+  if (prospect.alt_at === appointment_at) await changeProspect({ db, me: nobody }, prospect, { alt_at: null });
   else if (prospect.next_at === appointment_at)
-    await changeProspect(db, nobody, prospect, { next_at: null, alt_at: null });
+    await changeProspect({ db, me: nobody }, prospect, { next_at: null, alt_at: null });
 }
 
 /** One more visit of who came before: the browser's place goes to them, with what it has left under the wrong number. */
@@ -130,8 +130,8 @@ async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void
 async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
   const { db } = call;
   const { id, member_id, full_name, phone } = visitor;
-  const before = { full_name, phone };
-  if (visitor.visits > 1 || !isCorrected(before, { full_name: told.full_name, phone: told.phone })) return;
+  const isAnother = phone !== told.phone && !isCorrected(full_name, told.full_name);
+  if (visitor.visits > 1 || isAnother) return;
   const isKnown = await db.row(sql`
     select from presentation_visitors
     where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id}`);
@@ -305,7 +305,7 @@ async function askAnew(call: Call) {
   const before: string = entry?.body ?? '';
   const [asked, line] = [`\n${visitor.question}\n`, `\n${before}\n`];
   const at = asked.lastIndexOf(line);
-  if (!before || at < 0 || !isCorrected({ question: before }, { question })) return ask(call);
+  if (!before || at < 0 || !isCorrected(before, question)) return ask(call);
   await storeQuestions(db, visitor, `${asked.slice(0, at)}\n${question}\n${asked.slice(at + line.length)}`.trim());
   await db.rows(sql`update prospect_entries set body = ${question} where id = ${id}`);
   const [now, told] = [question, before].map((words) => noticeOf(visitor, questionOf(words))) as [Notice, Notice];
