@@ -1,4 +1,7 @@
-import { vi } from 'vitest';
+import { afterEach, vi } from 'vitest';
+
+// As with spies: a test that fails while its clock stands must not stop the next one's.
+afterEach(() => void vi.useRealTimers());
 
 /** As long as `expect.poll` waits: on a busy machine, what comes at once elsewhere takes longer than the usual second. */
 const patience = { timeout: 10_000 };

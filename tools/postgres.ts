@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, renameSync } from 'node:fs';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { existsSync, renameSync, rmSync } from 'node:fs';
+import { mkdtemp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import pg from 'pg';
@@ -13,7 +13,7 @@ export interface Postgres {
   /** Puts a copy of all that it holds there, for servers to begin with. */
   keep: (kept: string) => void;
   /** For good. */
-  stop: () => Promise<void>;
+  stop: () => void;
 }
 
 /**
@@ -24,34 +24,40 @@ export async function startPostgres(kept = ''): Promise<Postgres> {
   const folder = await mkdtemp(join(tmpdir(), 'postgres-'));
   // PostgreSQL refuses to run as root.
   const asUser = process.getuid?.() === 0 ? ['runuser', '-u', 'postgres', '--'] : [];
-  const run = (name: string, ...options: string[]) => {
-    const [program = '', ...rest] = [...asUser, join(process.env.POSTGRES_BIN ?? '', name), ...options];
+  const runAs = (user: string[], ...command: string[]) => {
+    const [program = '', ...rest] = [...user, ...command];
     const { status, stderr } = spawnSync(program, rest, { stdio: ['ignore', 'ignore', 'pipe'] });
-    if (status !== 0) throw new Error(`${name}: ${stderr}`);
+    if (status !== 0) throw new Error(`${command[0]}: ${stderr}`);
   };
+  const run = (name: string, ...options: string[]) =>
+    runAs(asUser, join(process.env.POSTGRES_BIN ?? '', name), ...options);
   if (asUser.length) spawnSync('chown', ['postgres', folder]);
   const data = join(folder, 'data');
-  const copy = (from: string, to: string) => spawnSync('cp', ['-a', from, to]); // with its owner
+  const copy = (from: string, to: string) => runAs([], 'cp', '-a', from, to); // with its owner
   if (existsSync(kept)) copy(kept, data);
   else run('initdb', '-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C');
   const options = `-k ${folder} -c listen_addresses= -c fsync=off -c max_connections=300`;
   const start = () => run('pg_ctl', '-D', data, '-l', join(folder, 'log'), '-w', '-o', options, 'start');
   const halt = () => run('pg_ctl', '-D', data, '-m', 'immediate', 'stop');
   start();
+  const stop = () => {
+    if (existsSync(join(data, 'postmaster.pid'))) halt();
+    rmSync(folder, { recursive: true, force: true });
+  };
+  process.once('exit', stop); // also when something has failed before
   return {
     url: `postgresql://postgres@${encodeURIComponent(folder)}`,
     halt,
     start,
     keep(kept) {
       run('pg_ctl', '-D', data, '-m', 'fast', 'stop');
-      copy(data, `${kept}.new`);
-      renameSync(`${kept}.new`, kept);
+      const copied = `${kept}.${process.pid}`;
+      copy(data, copied);
+      if (existsSync(kept)) rmSync(copied, { recursive: true });
+      else renameSync(copied, kept);
       start();
     },
-    async stop() {
-      halt();
-      await rm(folder, { recursive: true, force: true });
-    },
+    stop,
   };
 }
 

@@ -12,7 +12,7 @@ vi.mock('../core/crowds', { spy: true });
 const { address, database } = await startTestServer();
 
 // No time passes while a call is worked on, however slow the machine is. When all wait for their turn, the next one's comes.
-vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
 let underWay = 0;
 setInterval(() => {
   const waiting = vi.mocked(waitForTurn).mock.settledResults.filter(({ type }) => type === 'incomplete').length;

@@ -30,7 +30,8 @@ test('a thousand guesses from one place, before and after, don’t keep somebody
 
 test.each([
   [2, 0, 10.1, 6], // one of them is just being answered
-  [1, 3, 10.1, 20],
+  [3, 5, 10.1, 20],
+  [20, 5, 10.1, 110],
   [300, 0, 14.3, 20],
 ])(
   '%i before and %i after somebody at the same address, who guess again with each answer, don’t keep them waiting for ever',

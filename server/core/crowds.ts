@@ -10,12 +10,15 @@ interface Line {
 /** By the address or the name at which too much was wrong. */
 const lines = new Map<string, Line>();
 const longest = 500;
+/** With so many others, who waits still has a turn within two minutes: then the server ends the call. */
+const inTime = 30;
 
 /**
  * Where too much was wrong, answers come one by one, so many seconds after each other: all phones of a mobile network may
  * share one address with whoever guesses, and must not be refused. Next is who comes from where fewest had a turn. Of those
- * it is the last, then the one before, and so on to the fifth, and the last again: so a thousand guesses don't stand before
- * somebody's one try, nor do several who guess again with each answer. False for who has waited behind too many.
+ * it is the last, next time the one before, and so on to the fifth, and the last again: so a thousand guesses don't stand
+ * before somebody's one try. In a line short enough for it, every second turn is for who has waited longest: so nobody waits
+ * for ever while several guess again with each answer. False for who has waited behind too many.
  */
 export async function waitForTurn(from: string, { at = from, seconds = 2 } = {}): Promise<boolean> {
   const line: Line = lines.get(at) ?? { waiting: [], turns: new Map(), called: 0 };
@@ -25,8 +28,10 @@ export async function waitForTurn(from: string, { at = from, seconds = 2 } = {})
     const had = waiting.map((one) => turns.get(one.from) ?? 0);
     const fewest = Math.min(...had);
     const next = had.flatMap((count, place) => (count === fewest ? place : []));
-    const place = isNext ? (next.at(-1 - (line.called++ % 5)) ?? next[0]) : had.indexOf(Math.max(...had));
-    waiting.splice(place ?? 0, 1)[0]?.go(isNext);
+    const turn = line.called++;
+    const isOldest = turn % 2 === 1 && next.length < inTime;
+    const nextPlace = (isOldest ? undefined : next.at(-1 - (turn % 5))) ?? next[0];
+    waiting.splice((isNext ? nextPlace : had.indexOf(Math.max(...had))) ?? 0, 1)[0]?.go(isNext);
   };
   if (lines.has(at)) {
     if (waiting.length >= longest) callOne(false);

@@ -1,5 +1,15 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { join, resolve } from 'node:path';
 import type { TestProject } from 'vitest/node';
 import { dayOf } from '../../common/clock';
@@ -25,12 +35,21 @@ const folder = resolve('node_modules/.tests/prepared');
  */
 function nameNow(): string {
   const hash = createHash('sha256').update(new Date().toISOString().slice(0, 13));
-  for (const part of ['package-lock.json', 'server', 'common'])
-    for (const file of part.includes('.') ? [''] : (readdirSync(part, { recursive: true }) as string[]).sort())
-      if (/\.(json|js|ts|sql)$/.test(part + file) && !/\.test\.ts$/.test(file))
-        hash.update(file).update(readFileSync(join(part, file)));
+  const filesIn = (part: string) =>
+    (readdirSync(part, { recursive: true }) as string[]).map((file) => join(part, file));
+  for (const file of ['package-lock.json', ...['server', 'common'].flatMap(filesIn).sort()])
+    if (statSync(file).isFile() && !file.endsWith('.test.ts')) hash.update(file).update(readFileSync(file));
   return join(folder, hash.digest('hex').slice(0, 16));
 }
+
+/** Those with which no run has begun for half an hour: another one may be under way. */
+function dropOld(): void {
+  for (const file of readdirSync(folder).map((name) => join(folder, name))) {
+    const used = statSync(file, { throwIfNoEntry: false })?.mtimeMs;
+    if (used && used < Date.now() - 30 * 60_000) rmSync(file, { recursive: true, force: true });
+  }
+}
+const noteUse = (file: string) => utimesSync(file, new Date(), new Date());
 
 async function fill(database: Database): Promise<void> {
   try {
@@ -53,29 +72,31 @@ export default async function prepare(project: TestProject) {
   project.provide('preparedOn', dayOf());
   const name = nameNow();
   mkdirSync(folder, { recursive: true });
-  const isOld = (file: string) => !join(folder, file).startsWith(name);
-  for (const file of readdirSync(folder).filter(isOld)) rmSync(join(folder, file), { recursive: true, force: true });
+  dropOld();
   return project.name === 'postgresql' ? preparePostgres(project, name) : prepareEmbedded(project, `${name}.tar`);
 }
 
 async function prepareEmbedded(project: TestProject, file: string) {
   project.provide('preparedDatabase', file);
   project.provide('postgres', '');
-  if (existsSync(file)) return;
+  if (existsSync(file)) return noteUse(file);
   const database = await openDatabase();
   await fill(database);
   // What each copy would carry for nothing: templates for other databases, and a spare log.
   const steps = ['update pg_database set datistemplate = false', 'drop database template0', 'drop database template1'];
   for (const step of [...steps, 'set wal_recycle = off', 'select pg_switch_wal()', 'checkpoint'])
     await database.script(step);
-  writeFileSync(`${file}.new`, Buffer.from(await ((await database.copy()) as Blob).arrayBuffer()));
-  renameSync(`${file}.new`, file);
+  // Another run may be making the same.
+  const written = `${file}.${process.pid}`;
+  writeFileSync(written, Buffer.from(await ((await database.copy()) as Blob).arrayBuffer()));
+  renameSync(written, file);
   await database.close();
 }
 
 async function preparePostgres(project: TestProject, kept: string) {
   const postgres = await startPostgres(kept);
-  if (!existsSync(kept)) {
+  if (existsSync(kept)) noteUse(kept);
+  else {
     const database = await openDatabase({ url: await createPostgresDatabase(postgres.url, 'prepared') });
     await fill(database);
     await database.close();

@@ -33,7 +33,7 @@ export async function startServers(): Promise<number> {
   process.env.TMPDIR = folder;
   process.once('exit', () => {
     for (const { pid } of servers) process.kill(-(pid as number), 'SIGKILL');
-    postgres?.halt();
+    postgres?.stop();
     rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
   });
 
