@@ -12,9 +12,9 @@ interface Props {
 
 /** As in a chat: words would take the room of what the row says. */
 const Mark = () => (
-  <span role="img" aria-label={textOf(shared.sending)}>
+  <i role="img" aria-label={textOf(shared.sending)} style={{ fontStyle: 'normal' }}>
     ⏳
-  </span>
+  </i>
 );
 
 /** In a row: what the member has changed about this record is on its way. */
