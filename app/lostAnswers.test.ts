@@ -25,8 +25,7 @@ const openSheet = async (_: unknown, draft: { text: string }, send: () => Promis
   Object.assign(sheetOpen, { draft, send });
   return undefined;
 };
-vi.mock('./academy/qna/sheets', () => ({ showAnswerSheet: openSheet }));
-vi.mock('./growth/habits/ReplyDialog', () => ({ askForReply: openSheet }));
+vi.mock('./ui/TextSheet', () => ({ showTextSheet: openSheet }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -816,12 +815,15 @@ test('what is on its way since the last start stands in its list as it was saved
   const before = await phoneOf('ibo');
   await beginHabit();
   const [ticked, moved] = [await inAgenda(before, task, 'Ticked'), await inAgenda(before, task, 'Moved')];
-  const status = await recordOf(before, 'Status');
+  const [status, told] = [await recordOf(before, 'Status'), await recordOf(before, 'Told')];
   const habits = await before.open(before.HabitsScreenState, {});
   const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
   void ticked.state.toggleTodoItem(ticked.item);
   void moved.state.reschedule(moved.item)(chosen);
   void before.changeStatus(status, 'registered');
+  const outcome = { action: 'outcome', next_at: '2031-03-05T19:00' };
+  void before.postProspectActivity({ ...outcome, id: status.id, result: 'no_answer' }).catch(() => {});
+  void before.postProspectActivity({ ...outcome, id: told.id, result: 'thinking' }).catch(() => {});
   void habits.checkInHabit(1, 'yes');
   network.mockRestore();
   const { open, ...after } = await phoneOf('ibo', before.store);
@@ -829,8 +831,13 @@ test('what is on its way since the last start stands in its list as it was saved
   const shown = (title: string) => after.savedItem(items.find((item) => item.title === title) as (typeof items)[0]);
   expect([shown('Ticked').completed, shown('Moved').due]).toEqual([true, chosen]);
   const list = await open(after.ProspectsScreenState, {});
-  const record = list.recordOf(status.id) as typeof status;
-  expect([after.savedProspect(record).status, record.status]).toEqual(['registered', 'new']);
+  for (const [{ id }, saved] of [
+    [status, 'registered'],
+    [told, 'progress'],
+  ] as const) {
+    const record = list.recordOf(id) as typeof status;
+    expect([after.savedProspect(record).status, record.status]).toEqual([saved, 'new']);
+  }
   expect((await open(after.HabitsScreenState, {})).shownChallenge?.checkHistory).toEqual({ 1: 'yes' });
   await after.sendLeft();
 });

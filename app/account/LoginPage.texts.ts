@@ -43,6 +43,12 @@ export const loginText = textTable({
     om: "Interneetiin hin jiru. Irra deebitee seenuun si hin barbaachisu: yeroo interneetiin deebi'u fuulli duraa kee ofumaan banama.",
     ti: 'ኢንተርነት የለን። እንደገና ክትኣትዉ ኣየድልየኩምን እዩ፦ ኢንተርነት ምስ ተመልሰ መበገሲ ገጽኩም ባዕሉ ይኽፈት።',
   },
+  unsent: {
+    am: 'ያስቀመጡት ያኔ ይላካል።',
+    en: 'What you have saved is sent then, too.',
+    om: "Wanti olkaa'attes yeroo sana ergama.",
+    ti: 'ዝዓቀብኩምዎ እውን ሽዑ ይስደድ።',
+  },
   tickets: { am: '🎫 የኔ ትኬቶች', en: '🎫 My tickets', om: '🎫 Tikeetota koo', ti: '🎫 ቲኬታተይ' },
   noAccount: {
     am: 'ገና አካውንት የለህም?',

@@ -9,6 +9,7 @@ import logo from '../assets/images/logo.png';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
+import { storedOf } from '../core/saves';
 import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
 import { ErrorNote } from '../ui/ErrorNote';
@@ -18,6 +19,10 @@ import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
 import { loginText } from './LoginPage.texts';
 import { PasswordField } from './PasswordField';
+
+/** The member whose session still holds has saved something that is not through. */
+const hasUnsent = () =>
+  storedOf(preferences.number('last_member')).some(({ hasFailed, refused }) => !hasFailed && !refused);
 
 export default screen(LoginPageState, ({ state }) => {
   const text = (key: keyof typeof loginText.words) => loginText.in(state.lang, key);
@@ -34,7 +39,7 @@ export default screen(LoginPageState, ({ state }) => {
       <h1 class={css.title}>{text('login')}</h1>
       {apiClient.isLoggedIn && !apiClient.currentUser && (
         <p class={css.offline} role="status">
-          <CloudOff /> {text('offline')}
+          <CloudOff /> {text('offline')} {hasUnsent() && text('unsent')}
         </p>
       )}
       {apiClient.isLoggedIn && !apiClient.currentUser && preferences.text('my_tickets') && (

@@ -53,7 +53,7 @@ export async function showReturnedSaves(): Promise<void> {
     const isFree = Object.keys(drafts).every((key) => !preferences.text(key));
     if (isFree) for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
     const title = text('notSaved', { why });
-    const answers = { no: text('close'), yes: text('open'), kind: 'primary' } as const;
+    const answers = { no: text('close'), yes: text('open'), kind: 'primary', stays: true } as const;
     const opens = await ask({ title, text: [page, ...wordsOf(save)].filter(Boolean).join('\n'), ...answers });
     if (isFree) unanswered.end(save, member);
     const place = placeOf(save);

@@ -89,6 +89,10 @@ test('a save waits for its own member, and goes when they have left the page tha
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
   await expect(add(after, 'Given up')).rejects.toThrow();
   expect(after.unanswered.kept).toHaveLength(1);
+  expect(after.unanswered.mayHaveArrived).toBe(true);
+  vi.stubGlobal('navigator', { onLine: false }); // since before it was sent
+  expect(after.unanswered.mayHaveArrived).toBe(false);
+  vi.unstubAllGlobals();
   page.closed();
   expect(after.unanswered.kept).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { isObject, type Json } from '../../common/json';
+import { hadNetworkSince } from '../platform/network';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { apiClient } from './client';
 
@@ -59,7 +60,7 @@ function pageNow(): Save['from'] {
 
 const nameFor = (member: number | undefined) => `saves_${member}`;
 /** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
-function storedOf(member: number | undefined): Save[] {
+export function storedOf(member: number | undefined): Save[] {
   try {
     const stored: Save[] = JSON.parse(preferences.text(nameFor(member)) ?? '[]');
     return stored.filter(({ text }) => isObject(JSON.parse(text)));
@@ -128,7 +129,9 @@ class UnansweredSaves {
 
   /** The page on top has sent something, and nobody knows whether that has arrived. */
   get mayHaveArrived(): boolean {
-    return [...this.own.values()].some(({ isLost, page }) => isLost && page === top());
+    return [...this.own.values()].some(
+      ({ save, isLost, page }) => isLost && page === top() && hadNetworkSince(save.at),
+    );
   }
 
   /** What a form had kept that is on its way. */

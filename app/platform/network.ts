@@ -1,5 +1,13 @@
 import { pause } from './pause';
 
+/** When the phone last knew of a network. */
+let seenAt = 0;
+globalThis.addEventListener?.('offline', () => {
+  seenAt = Date.now();
+});
+/** False when it has known all the time that it has none: nothing that was sent since then has left it. */
+export const hadNetworkSince = (moment: number): boolean => !isOffline() || seenAt > moment;
+
 /** True when the phone knows that it has no network. When it thinks it has one, the server may still be out of reach. */
 export const isOffline = (): boolean => globalThis.navigator?.onLine === false;
 

@@ -1,11 +1,13 @@
-import type { Json } from '../../common/json';
+import { toDate } from '../../common/clock';
+import { type Json, toObjects } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import { apiClient, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
 import { loadPart } from '../core/loadPart';
+import { daysSince } from '../core/today';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences } from '../platform/preferences';
-import { postProspectActivity } from './prospects';
+import { fetchProspectActivity, postProspectActivity } from './prospects';
 
 interface Reachable {
   id: number | undefined;
@@ -73,10 +75,23 @@ export async function contactProspect(
   preferences.remove(underWay);
 }
 
-/** The phone has ended the app meanwhile, during the call or while the member was answering. */
+/**
+ * The phone has ended the app meanwhile, during the call or while the member was answering. Whoever opens it on the next day
+ * is asked once more, unless they have told of it on another phone.
+ */
 export async function askAfterRestart(): Promise<void> {
   const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
   if (!member || member !== apiClient.currentUser?.id) return;
-  if (Date.now() - at > 3 * 3_600_000) return preferences.remove(underWay);
+  const days = daysSince(at) ?? 0;
+  if (days > 0) preferences.remove(underWay);
+  if (days > 1 || (days > 0 && (await isTold(id, at)))) return;
   await askWhatCame(id, fullName, channel);
 }
+
+/** Also true of who is gone. */
+const isTold = (id: number, since: number): Promise<boolean> =>
+  fetchProspectActivity(id).then(
+    ({ timeline }) =>
+      toObjects(timeline).some(({ type, created_at }) => type === 'outcome' && Number(toDate(created_at)) > since),
+    (error) => error.statusCode === 404,
+  );

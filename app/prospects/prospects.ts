@@ -5,11 +5,12 @@ import { isObject, type Json, toObject, toObjects, toText } from '../../common/j
 import { plainSpelling } from '../../common/letters';
 import { type Appointment, readAppointmentTag } from '../../common/prospects/appointmentMarker';
 import { type ListedProspect, type ProspectField, prospectFields } from '../../common/prospects/prospect';
-import { listPage } from '../../common/prospects/words';
+import { statusAfter } from '../../common/prospects/steps';
+import { listPage, type Status } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 import { unlessGone } from '../core/unlessGone';
-import { savedAbout } from '../ui/leftToSend';
+import { leftAt, savedAbout } from '../ui/leftToSend';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -375,12 +376,21 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
   return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
 };
 
+/** The status of an own one as the member has made it, while that is on its way. */
+export const savedStatus = (id: number, status: Status): Status =>
+  leftAt('/v1/prospect/', { id }).reduce<Status>(
+    (before, { result, status = before }) => (result ? statusAfter(result, before) : status),
+    status,
+  );
+
 /** For showing an own one as the member has saved it, while that is on its way. */
 export function savedProspect(record: ProspectRecord): ProspectRecord {
   const saved = savedAbout('/v1/prospect/', { id: record.id });
   const row = saved.id && ownList()?.rows.get(saved.id);
   const at = saved.next_at ?? saved.appointment_date;
-  return row ? new ProspectRecord({ ...row, ...saved, ...(at !== undefined && { appointment_date: at }) }) : record;
+  if (!row) return record;
+  const status = savedStatus(saved.id, row.status);
+  return new ProspectRecord({ ...row, ...saved, status, ...(at !== undefined && { appointment_date: at }) });
 }
 
 /**

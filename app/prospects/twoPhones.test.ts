@@ -37,7 +37,7 @@ test('two phones that edit one prospect keep what the other has changed', async 
   // What both have changed is refused with what stands there, and replaced by whoever saves again.
   late.type('city', 'Woliso');
   await late.saveProspectForm();
-  expect(late.errors.city).toContain('Ziway');
+  expect([late.errors.city, late.saving.error]).toEqual([expect.stringContaining('Ziway'), '']);
   expect(await of(one, id)).toMatchObject(both);
   await late.saveProspectForm();
   expect(await of(one, id)).toMatchObject({ ...both, city: 'Woliso' });

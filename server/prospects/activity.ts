@@ -1,5 +1,6 @@
 import { choice, moment, text } from '../../common/fields';
 import { channelWords, type Outcome, outcomeWords } from '../../common/prospects/contactWords';
+import { statusAfter } from '../../common/prospects/steps';
 import { say } from '../../common/words';
 import { changesOn } from '../core/changes';
 import type { Connection, Row } from '../core/database';
@@ -11,7 +12,7 @@ import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
 import { decisions } from '../outreach/presentation/events.texts';
 import { changeProspect, listedRow, ownProspect, refusals } from './prospects';
-import { heatOf, isDueToday, isOverdue, isSilent, isUncalled, leadScore, statusAfter } from './rules';
+import { heatOf, isDueToday, isOverdue, isSilent, isUncalled, leadScore } from './rules';
 import { addEntry, countContacts, timelineOf } from './timeline';
 
 const words = {

@@ -2,6 +2,7 @@ import { namesOf } from '../../common/fields';
 import { leaderRoles } from '../../common/leaders';
 import { phoneMatchKey } from '../../common/phones';
 import { prospectFields } from '../../common/prospects/prospect';
+import { statusFurther } from '../../common/prospects/steps';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, textIn } from '../core/fields';
 import { get, type Me, post, Refusal } from '../core/http';
@@ -9,7 +10,7 @@ import { mayRead } from '../core/members';
 import { sql } from '../core/sql';
 import { writtenWith } from '../core/writtenOnce';
 import { listedRow, refusals, storeProspect } from './prospects';
-import { closedStatuses, hasBought, isUncalled, statusFurther } from './rules';
+import { closedStatuses, hasBought, isUncalled } from './rules';
 import { addEntry, countContacts } from './timeline';
 
 /**

@@ -16,12 +16,13 @@ import {
 } from '../../app/prospects/prospects';
 import { toDate, wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
+import { statusAfter } from '../../common/prospects/steps';
 import type { Row } from '../core/database';
 import { settings } from '../core/settings';
 import { sql } from '../core/sql';
 import { startTestServer } from '../core/testServer';
 import { remindOfMissed } from './reminders';
-import { heatOf, leadScore, statusAfter } from './rules';
+import { heatOf, leadScore } from './rules';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -1,33 +1,30 @@
 import { toDate } from '../../common/clock';
 import { type Bucket, prospectBuckets } from '../../common/prospects/buckets';
-import type { Outcome } from '../../common/prospects/contactWords';
+import { statusFurther } from '../../common/prospects/steps';
 import type { Status } from '../../common/prospects/words';
 import type { Row } from '../core/database';
 import { startOf, today } from '../core/days';
 import { type Sql, sql } from '../core/sql';
 
-/**
- * How far along a prospect of this status is, what that alone adds to the lead score, and in which group leaders' reports
- * count it.
- */
-const stages: Record<Status, { step: number; score: number; bucket: Bucket }> = {
-  hold: { step: 0, score: 10, bucket: 'hold' },
-  not_joined: { step: 0, score: 0, bucket: 'rejected' },
-  new: { step: 0, score: 20, bucket: 'new' },
-  no_answer: { step: 1, score: 15, bucket: 'no_answer' },
-  contacted: { step: 2, score: 35, bucket: 'called' },
-  called: { step: 2, score: 35, bucket: 'called' },
-  invited: { step: 3, score: 45, bucket: 'called' },
-  'follow-up': { step: 3, score: 45, bucket: 'progress' },
-  progress: { step: 4, score: 55, bucket: 'progress' },
-  presented: { step: 4, score: 60, bucket: 'progress' },
-  nbo: { step: 5, score: 65, bucket: 'progress' },
-  hp: { step: 6, score: 75, bucket: 'progress' },
-  registered: { step: 7, score: 85, bucket: 'progress' },
-  joined: { step: 8, score: 100, bucket: 'joined' },
-  activated: { step: 8, score: 100, bucket: 'joined' },
-  customer: { step: 8, score: 100, bucket: 'joined' },
-  ibo: { step: 8, score: 100, bucket: 'joined' },
+/** What a status alone adds to the lead score, and in which group leaders' reports count it. */
+const stages: Record<Status, { score: number; bucket: Bucket }> = {
+  hold: { score: 10, bucket: 'hold' },
+  not_joined: { score: 0, bucket: 'rejected' },
+  new: { score: 20, bucket: 'new' },
+  no_answer: { score: 15, bucket: 'no_answer' },
+  contacted: { score: 35, bucket: 'called' },
+  called: { score: 35, bucket: 'called' },
+  invited: { score: 45, bucket: 'called' },
+  'follow-up': { score: 45, bucket: 'progress' },
+  progress: { score: 55, bucket: 'progress' },
+  presented: { score: 60, bucket: 'progress' },
+  nbo: { score: 65, bucket: 'progress' },
+  hp: { score: 75, bucket: 'progress' },
+  registered: { score: 85, bucket: 'progress' },
+  joined: { score: 100, bucket: 'joined' },
+  activated: { score: 100, bucket: 'joined' },
+  customer: { score: 100, bucket: 'joined' },
+  ibo: { score: 100, bucket: 'joined' },
 };
 
 /** Joined, or does not want to: appointments from before that are over. */
@@ -94,31 +91,6 @@ export function statusOf(word: string | undefined): Status | undefined {
   if (text === 'rejected') return 'not_joined';
   return Object.hasOwn(stages, text) ? (text as Status) : undefined;
 }
-
-const outcomeStatus: Record<Outcome, Status> = {
-  answered: 'called',
-  busy: 'called',
-  callback: 'called',
-  msg_sent: 'called',
-  replied: 'called',
-  no_answer: 'no_answer',
-  seen_no_reply: 'no_answer',
-  appointment: 'progress',
-  presented: 'progress',
-  thinking: 'progress',
-  not_interested: 'not_joined',
-  joined: 'joined',
-};
-
-/** An outcome takes a prospect forward and never back: who has registered stays so when a call is not answered. */
-export function statusAfter(outcome: Outcome, status: Status): Status {
-  const next = outcomeStatus[outcome];
-  return next === 'not_joined' || stages[next].step > stages[status].step ? next : status;
-}
-
-/** Of two records of one person, the status that leads. */
-export const statusFurther = (one: Status, other: Status): Status =>
-  stages[other].step > stages[one].step ? other : one;
 
 const statusWhenTicked = (status: Status): Status =>
   closedStatuses.includes(status) ? status : statusFurther(status, 'contacted');

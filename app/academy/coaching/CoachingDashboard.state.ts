@@ -1,11 +1,12 @@
 import { makeAutoObservable } from 'mobx';
-import type { bookingFields, CoachingBooking } from '../../../common/academy/coachingBooking';
+import { bookingFields, type CoachingBooking } from '../../../common/academy/coachingBooking';
 import { dateText, timeText } from '../../../common/dates';
+import { longestOf } from '../../../common/fields';
 import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { asRead } from '../../core/asRead';
-import { fieldEdit } from '../../core/Edit';
+import { Edit, fieldEdit } from '../../core/Edit';
 import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -13,7 +14,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { TabList } from '../../core/TabList';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { showPaidSheet } from '../../ui/PaidSheet';
-import { showBookingText } from './BookingTextSheet';
+import { showTextSheet } from '../../ui/TextSheet';
 import { bookedClock, parseCoachingBooking } from './bookings';
 import { coachingText } from './coaching.texts';
 
@@ -101,7 +102,17 @@ export class CoachingDashboardState {
   }
 
   editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
-    return showBookingText({ booking, field, send: (changes) => this.sendUpdate(booking, changes) });
+    const draft = makeAutoObservable({ text: booking[field] });
+    const edit = new Edit(() => ({ [field]: draft.text.trim() }));
+    const words = {
+      title: booking.full_name,
+      label: coachingText(field === 'note' ? 'note' : 'link'),
+      send: coachingText('save'),
+      longest: longestOf(bookingFields[field]),
+      mayBeEmpty: true,
+      keptAs: `booking_${field}_${booking.id}`,
+    };
+    return showTextSheet(words, draft, () => edit.send((changes) => this.sendUpdate(booking, changes)), edit);
   }
 
   editBookingStart(booking: CoachingBooking) {

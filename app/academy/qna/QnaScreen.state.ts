@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
-import { questionFields } from '../../../common/academy/question';
+import { answerFields, questionFields } from '../../../common/academy/question';
+import { longestOf } from '../../../common/fields';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
@@ -12,9 +13,10 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { onTyped } from '../../core/typing';
+import { showTextSheet } from '../../ui/TextSheet';
+import { showAskSheet } from './AskSheet';
 import { qnaText } from './QnaScreen.texts';
 import { isQuestionPending, parseQnaQuestions, type QnaQuestion } from './questions';
-import { showAnswerSheet, showAskSheet } from './sheets';
 
 export type QnaTab = 'my' | 'incoming' | 'all';
 
@@ -116,7 +118,15 @@ export class QnaScreenState {
         throw error;
       }
     };
-    const answered = await showAnswerSheet({ id, question }, draft, send, edit);
+    const words = {
+      title: qnaText('answer_title'),
+      about: qnaText('q', { question }),
+      label: qnaText('answer_hint'),
+      send: qnaText('answer_send'),
+      longest: longestOf(answerFields.answer),
+      keptAs: `answer_${id}`,
+    };
+    const answered = await showTextSheet(words, draft, send, edit);
     if (!answered) return;
     showFloatingSnack(qnaText('answer_sent'));
     await this.loadQuestions();

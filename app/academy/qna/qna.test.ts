@@ -5,12 +5,14 @@ import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { showTextSheet } from '../../ui/TextSheet';
+import { showAskSheet } from './AskSheet';
 import { QnaScreenState, type QnaTab } from './QnaScreen.state';
 import { ageText, roleText } from './QuestionCard';
 import { parseQnaQuestions, type QnaQuestion } from './questions';
-import { showAnswerSheet, showAskSheet } from './sheets';
 
-vi.mock('./sheets', () => ({ showAskSheet: vi.fn(), showAnswerSheet: vi.fn() }));
+vi.mock('./AskSheet', () => ({ showAskSheet: vi.fn() }));
+vi.mock('../../ui/TextSheet', () => ({ showTextSheet: vi.fn() }));
 
 const { address, signIn } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -77,7 +79,7 @@ test('who answers after somebody else is told so', async () => {
   await vi.waitFor(() => expect(state.waiting).toBeGreaterThan(0));
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
-  vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+  vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
     draft.text = 'Me';
     await expect(send()).rejects.toThrow('no longer waiting');
     return undefined;
@@ -87,9 +89,9 @@ test('who answers after somebody else is told so', async () => {
   await vi.waitFor(() => expect(now()).toMatchObject({ answer: 'I do', answererRole: 'leader' }));
   const waiting = state.list.items.find((each) => state.canAnswer(each)) as QnaQuestion;
   // The same leader's other phone had its sheet open since before.
-  vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+  vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
     const other = await open('leader');
-    vi.mocked(showAnswerSheet).mockImplementation(async (_, draft, send) => {
+    vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
       draft.text = 'All of it';
       await send();
       return true;

@@ -6,9 +6,11 @@ import { dateOfDay } from '../../../common/dayNames';
 import { each } from '../../../common/fields';
 import { type Json, type JsonOf, toObject, toText } from '../../../common/json';
 import { apiClient, apiPost, newKey } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
+import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { fetchTraineeDailyReports, isTruthy, traineeDoneCount } from '../traineeReports';
 import { ReportForm } from './ReportForm';
@@ -45,8 +47,21 @@ export class TraineeDailyReportScreenState {
 
   start() {
     const started = this.form.start();
+    this.page.beforeBack = () => staysWhileSaving(this.form.saving) || this.keepsQuestion();
     this.page.onClose(reaction(() => `${apiClient.role} ${today()}`, this.followRole));
     return started;
+  }
+
+  /** Ticks stay for later. A question would reach the leader with the next of them, whether or not it was meant to. */
+  private keepsQuestion(): boolean {
+    const { form, page } = this;
+    if (!form.entered.question) return false;
+    void askToLeave(traineeReportText('question_lost')).then((leaves) => {
+      if (!leaves) return;
+      form.enter({ question: undefined });
+      page.close();
+    });
+    return true;
   }
 
   /** Whoever has become an IBO sends what was begun here; where nothing was, their own report takes its place. */

@@ -32,6 +32,12 @@ export const traineeReportText = textTable({
     om: 'Affeeraa/hogganaa keetiif barreessi…',
     ti: 'ናብ ዓዳሚኻ/መራሒኻ ጽሓፍ…',
   },
+  question_lost: {
+    am: 'ጥያቄዎን ሳይልኩ መውጣት ይፈልጋሉ? ጥያቄው ይጠፋል።',
+    en: 'Leave without sending your question? It will be lost.',
+    om: "Gaaffii kee osoo hin ergin ba'uu barbaaddaa? Gaaffichi ni bada.",
+    ti: 'ሕቶኹም ከይሰደድኩም ክትወጹ ትደልዩ ዶ? እቲ ሕቶ ክጠፍእ እዩ።',
+  },
   send: { am: 'ሪፖርቱን ላክ', en: 'Send report', om: 'Gabaasa ergi', ti: 'ሪፖርት ስደድ' },
   update: { am: 'ሪፖርቱን አዘምን', en: 'Update report', om: 'Gabaasa haaromsi', ti: 'ሪፖርት ኣሐድስ' },
   sending: shared.sending,

@@ -4,6 +4,7 @@ import type { Json } from '../../../common/json';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { askToLeave } from '../../core/askToLeave';
 import { createState, Page, type PageState } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
@@ -14,6 +15,7 @@ import { isDoneToday, setDoneToday } from '../../services/reminders';
 import { IboDailyReportScreenState } from './IboDailyReportScreen.state';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
 
+vi.mock('../../core/askToLeave', () => ({ askToLeave: vi.fn(async () => true) }));
 vi.mock('../../platform/pictures', () => ({ pickPicture: vi.fn() }));
 
 const { address, database } = await startTestServer();
@@ -72,6 +74,21 @@ test('a trainee’s ticks and words stay on the phone until the server has them'
     loading: { done: false },
     fields: { reading: true, training: false },
   });
+});
+
+test('a question that was not sent goes with the page, if the trainee says so, and the ticks stay', async () => {
+  await signIn('trainee');
+  const { state, page, close } = await open(TraineeDailyReportScreenState);
+  state.form.enter({ sport: true });
+  expect(page.beforeBack?.()).toBe(false);
+  state.form.enter({ question: 'ሰላም' });
+  vi.mocked(askToLeave).mockResolvedValueOnce(undefined);
+  expect(page.beforeBack?.()).toBe(true);
+  await Promise.resolve();
+  expect(state.form.fields.question).toBe('ሰላም');
+  page.beforeBack?.();
+  await vi.waitFor(() => expect(close).toHaveBeenCalled());
+  expect((await open(TraineeDailyReportScreenState)).state.form.entered).toEqual({ sport: true });
 });
 
 test('a trainee who forgot yesterday is led there, and one who has just begun is not', async () => {

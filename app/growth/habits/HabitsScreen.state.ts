@@ -3,6 +3,7 @@ import {
   type HabitPlanFields,
   type HabitStatus,
   habitPlanFields,
+  longestHabitText,
   type PendingStruggle,
   type TeamHabit,
 } from '../../../common/growth/habit';
@@ -23,6 +24,7 @@ import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { leftAt } from '../../ui/leftToSend';
+import { showTextSheet } from '../../ui/TextSheet';
 import { habitsText } from './HabitsScreen.texts';
 import {
   currentHabitDay,
@@ -32,7 +34,6 @@ import {
   parsePendingStruggle,
   parseTeamHabit,
 } from './habits';
-import { askForReply } from './ReplyDialog';
 
 /** Where the member's own habit is read. */
 const habitPath = '/v1/habits/get.php';
@@ -228,7 +229,14 @@ export class HabitsScreenState {
         throw error;
       }
     };
-    const replied = await askForReply(struggle, draft, send, edit);
+    const words = {
+      title: `${habitsText('reply')} · ${struggle.name}`,
+      label: habitsText('reply_h'),
+      send: habitsText('send'),
+      longest: longestHabitText,
+      keptAs: `reply_${struggle.id}`,
+    };
+    const replied = await showTextSheet(words, draft, send, edit);
     if (replied) showFloatingSnack(habitsText('replied'));
   }
 }

@@ -7,12 +7,12 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
+import { showTextSheet } from '../../ui/TextSheet';
 import { HabitsScreenState } from './HabitsScreen.state';
 import { currentHabitDay, isFinished, isOwn, milestonePercent, openYesterday, parseHabitChallenge } from './habits';
-import { askForReply } from './ReplyDialog';
 
 vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
-vi.mock('./ReplyDialog', () => ({ askForReply: vi.fn() }));
+vi.mock('../../ui/TextSheet', () => ({ showTextSheet: vi.fn() }));
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -110,10 +110,10 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   const waiting = leader.teamPending.length;
   const struggle = leader.teamPending.find(({ text }) => text === 'ደከመኝ') as (typeof leader.teamPending)[number];
   snack.hide();
-  vi.mocked(askForReply).mockResolvedValueOnce(undefined);
+  vi.mocked(showTextSheet).mockResolvedValueOnce(undefined);
   await leader.replyToTeamHabit(struggle);
   expect([snack.message, leader.teamPending.length]).toEqual(['', waiting]);
-  vi.mocked(askForReply).mockImplementationOnce(async (_, draft, send) => {
+  vi.mocked(showTextSheet).mockImplementationOnce(async (_, draft, send) => {
     draft.text = ' በርቱ ';
     await send();
     return true;

@@ -108,6 +108,7 @@ export class Journey90ScreenState {
     this.edit.renew(() => {
       if (startDate !== journey.startDate) {
         this.journey = { ...now, texts: { ...texts } };
+        this.followCalendar();
         return;
       }
       takeUntouched(journey.texts, stored.texts, texts);
@@ -143,9 +144,11 @@ export class Journey90ScreenState {
     const { isLocked, startDate } = this.journey;
     return isLocked ? Math.min(journeyDays, (daysSince(startDate) ?? 0) + 1) : 1;
   }
-  /** The page stayed open over midnight. */
+  /** The calendar's day; for who has done that already, the next one that is open. */
   private followCalendar() {
-    this.journey.currentDay = this.calendarDay;
+    let day = this.calendarDay;
+    while (day < journeyDays && this.journey.completedDays.includes(day)) day++;
+    this.journey.currentDay = day;
   }
 
   private get days() {
@@ -326,7 +329,7 @@ export class Journey90ScreenState {
     void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
   }
 
-  /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
+  /** Who has done today's work may go on with the next day. */
   async completeCurrentDay() {
     const { isLocked, currentDay: day, completedDays } = this.journey;
     if (!isLocked || this.completing) return;

@@ -139,12 +139,14 @@ const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
 });
 
 const activityPath = '/v1/prospect/activity.php';
-const outcomeIn = ({ result, note }: Json) =>
-  [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join(' · ');
+/** What the entry of an outcome will say. */
+const outcomeIn = ({ result, note, next_at }: Json) =>
+  entryText({ body: [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join('\n'), next_at });
 
 export const NotesCard = observer(({ state }: Props) => {
   const { timeline, prospect, note, noteSaving } = state;
   const older = toText(prospect.notes_legacy).trim();
+  const there = timeline.map(entryText);
   return (
     <section class={css.card}>
       <header>
@@ -158,8 +160,13 @@ export const NotesCard = observer(({ state }: Props) => {
           {noteText('save')}
         </Button>
       </div>
-      <NewOnItsWay path={activityPath} about={{ action: 'note', id: state.id }} text={({ body }) => body} />
-      <NewOnItsWay path={activityPath} about={{ action: 'outcome', id: state.id }} text={outcomeIn} />
+      <NewOnItsWay
+        path={activityPath}
+        about={{ action: 'note', id: state.id }}
+        text={({ body }) => body}
+        there={there}
+      />
+      <NewOnItsWay path={activityPath} about={{ action: 'outcome', id: state.id }} text={outcomeIn} there={there} />
       {older && <p class={css.older}>📝 {older}</p>}
       {timeline.length ? (
         <ul class={css.timeline}>

@@ -25,14 +25,13 @@ import { detailRelativeTime } from '../../core/relativeTimes';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Loaded } from '../../ui/Loaded';
-import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
 import { OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { progress, Spinner } from '../../ui/Spinner';
 import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
-import { prospectFromJson } from '../prospects';
+import { prospectFromJson, savedStatus } from '../prospects';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
 import { NotesCard } from './NotesCard';
@@ -93,7 +92,7 @@ const counted = { call: '📞', whatsapp: '💬', telegram: '✈️', sms: '✉�
 const Header = observer(({ state }: Props) => {
   const { prospect, name, isMine, counts, loading } = state;
   const about = { id: state.id };
-  const status = statusOf({ ...prospect, ...savedAbout('/v1/prospect/update.php', about) });
+  const status = savedStatus(state.id, statusOf(prospect));
   const heat = prospect.heat as Heat;
   const score = toIntOrZero(prospect.lead_score);
   const appointment = toDate(prospect.appointment);

@@ -10,11 +10,14 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
+import { askAfterRestart } from '../contacting';
+import { showOutcomeSheet } from '../OutcomeSheet';
 import { OutcomeSheetState } from '../OutcomeSheet.state';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
 import { ProspectDetailScreenState } from './ProspectDetailScreen.state';
 
 vi.mock('../../core/contacting', () => ({ canContact: () => true, openChannel: async () => true }));
+vi.mock('../OutcomeSheet', () => ({ showOutcomeSheet: vi.fn() }));
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => false }));
 vi.mock('../../core/askWhetherAnother', () => ({ askWhetherAnother: async () => false }));
 
@@ -105,6 +108,25 @@ test('an outcome whose answer was lost is one, as it was put right', async () =>
     { body: expect.stringMatching(/🤔.*\nComes on Saturday$/) },
   ]);
   expect(state.prospect).toMatchObject({ status: 'progress', contact_count: 1 });
+});
+
+test.each([
+  ['on the same day', 0, true],
+  ['on the next morning, once', 1, true],
+  ['no more when it was told on another phone', 1, false],
+  ['no more two days later', 2, false],
+])('what came of a call is asked after a restart: %s', async (_, days, isAsked) => {
+  const { id, page } = await open((row) => row.status === 'called');
+  const at = Date.now() - days * 86_400_000;
+  const call = { member: apiClient.currentUser?.id, at, id, fullName: 'Sara', channel: 'call' };
+  preferences.set('contact_under_way', JSON.stringify(call));
+  if (days === 1 && !isAsked)
+    await (await signIn('ibo')).post('/prospect/activity.php', { action: 'outcome', id, result: 'busy', next_at: '' });
+  vi.mocked(showOutcomeSheet).mockClear();
+  await askAfterRestart();
+  await askAfterRestart();
+  expect(vi.mocked(showOutcomeSheet).mock.calls).toEqual(isAsked ? [[id, 'Sara', 'call']] : []);
+  page.closed();
 });
 
 test('a request for advice that fails leaves the earlier advice and its label', async () => {

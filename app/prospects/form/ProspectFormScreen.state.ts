@@ -5,7 +5,6 @@ import { type Json, toText } from '../../../common/json';
 import { normalizePhone, phoneDigits, phoneMatchKey, phonesIn } from '../../../common/phones';
 import { buildAppointmentTag } from '../../../common/prospects/appointmentMarker';
 import { type ProspectField, prospectFields } from '../../../common/prospects/prospect';
-import { ApiException } from '../../core/api';
 import { combineDateAndTime, formatShortDate } from '../../core/dates';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -171,13 +170,11 @@ export class ProspectFormScreenState {
     }
   }
 
-  /** The appointment as it was when the form opened. */
-  get stored(): Moment {
-    return momentOf(this.opened?.prospect.appointmentDate);
-  }
+  /** The appointment is as it was when the form opened: it may have passed, or been cleared. */
   get keepsAppointment(): boolean {
-    const { date, time } = this.appointment;
-    return date !== '' && date === this.stored.date && time === this.stored.time;
+    if (!this.opened) return false;
+    const { date, time } = momentOf(this.opened.prospect.appointmentDate);
+    return date === this.appointment.date && time === this.appointment.time;
   }
 
   type(field: TypedField, text: string) {
@@ -261,10 +258,12 @@ export class ProspectFormScreenState {
     if (!full_name.trim()) errors.full_name = formText('e_name');
     if (!phone.trim()) errors.phone = formText('e_phone');
     else if (phoneDigits(phone).length < 9 || phoneDigits(phone).length > 15) errors.phone = formText('e_phone_bad');
-    if (!this.appointment.date) errors.date = formText('e_date');
-    if (!this.appointment.time) errors.time = formText('e_time');
-    const appointment = dateOf(this.appointment);
-    if (appointment && !isAhead(appointment) && !this.keepsAppointment) errors.time = formText('e_past');
+    if (!this.keepsAppointment) {
+      const appointment = dateOf(this.appointment);
+      if (!this.appointment.date) errors.date = formText('e_date');
+      if (!this.appointment.time) errors.time = formText('e_time');
+      if (appointment && !isAhead(appointment)) errors.time = formText('e_past');
+    }
     const { least, most } = prospectFields.age;
     if (age.trim() && !(/^\d+$/.test(age.trim()) && Number(age) >= least && Number(age) <= most))
       errors.age = formText('e_age');
@@ -320,12 +319,8 @@ export class ProspectFormScreenState {
       return this.warn(mine ? this.duplicateWarningText(mine, 'dup_mine') : formText('e_fill'));
     }
     const { prospect } = this.page.props;
-    const accepted = await this.saving.run(() =>
-      this.send().catch((error) => {
-        if (error instanceof ApiException) this.takeRefusal(error.errors ?? {});
-        throw error;
-      }),
-    );
+    const accepted = await this.saving.run(this.send);
+    if (!accepted) this.takeRefusal(this.saving.errors);
     if (!this.page.shown || !accepted) return;
     this.draft.closed();
     if (prospect) {
@@ -341,10 +336,12 @@ export class ProspectFormScreenState {
     await navigator.replace('prospects/ProspectFormScreen', { prefill, route });
   }
 
-  /** The server's words stand at the fields that it names. */
+  /** The server's words stand at the fields that it names, and over the button only where one of them has no place. */
   private takeRefusal(refused: Json) {
     if (refused.duplicate) void this.runPhoneDuplicateCheck();
     if (refused.appointment_date) this.errors.time = toText(refused.appointment_date);
     for (const field of typedNames) if (refused[field]) this.errors[field] = toText(refused[field]);
+    const marked = Object.keys(this.errors).length;
+    if (marked && marked === Object.keys(refused).length) this.saving.error = '';
   }
 }

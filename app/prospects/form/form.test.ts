@@ -8,7 +8,13 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { extractProspectFromText, newProspect } from '../prefill';
-import { fetchProspects, type ProspectRecord, prospectFromJson, updateProspect } from '../prospects';
+import {
+  fetchProspects,
+  type ProspectRecord,
+  postProspectActivity,
+  prospectFromJson,
+  updateProspect,
+} from '../prospects';
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
 vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual' }));
@@ -130,6 +136,13 @@ test('an edited prospect keeps its own number, its passed appointment and what t
   const { appointmentDate, education, want, status } = prospect;
   const kept = { appointmentDate, education, want, status };
   expect(await inList(prospect.fullName)).toMatchObject({ ...kept, city: 'Gondar', notes: 'Prefers evenings' });
+
+  // Whose appointment was cleared needs none for another phone number.
+  await postProspectActivity({ action: 'followup', id: prospect.id, next_at: '' });
+  const { state: without } = open({ prospect: (await inList(prospect.fullName)) as ProspectRecord });
+  without.type('phone', '0955 000 010');
+  await without.saveProspectForm();
+  expect(await inList(prospect.fullName)).toMatchObject({ phone: '+251955000010', appointmentDate: undefined });
 
   // What another phone has changed while the form was open stays.
   const edited = (await inList(prospect.fullName)) as ProspectRecord;

@@ -44,12 +44,11 @@ export const ProspectCard = observer(({ state, record }: Props) => {
       face={{ label: `${fullName}: ${listText('detail')}`, onClick: () => state.openProspectDetail(record.id) }}
       onCall={() => state.contact(record, 'call')}
     >
-      <small>
-        {[phone, city].filter(Boolean).join(' · ')} <OnItsWay path="/v1/prospect/" about={{ id: record.id }} />
-      </small>
+      <small>{[phone, city].filter(Boolean).join(' · ')}</small>
       <small class={shown.isAppointmentOverdue ? css.late : shown.isAppointmentToday ? css.today : css.when}>
         <EventIcon />
         {appointmentText(shown, true)}
+        <OnItsWay path="/v1/prospect/" about={{ id: record.id }} />
       </small>
       {more && <small class={css.more}>{more}</small>}
     </PersonCard>

@@ -1,5 +1,6 @@
 import { leads } from '../../../common/leaders';
 import { birrText } from '../../../common/money';
+import { statusFurther } from '../../../common/prospects/steps';
 import type { Status } from '../../../common/prospects/words';
 import { inEach, type Values, type Words } from '../../../common/words';
 import type { Connection, Row } from '../../core/database';
@@ -7,7 +8,7 @@ import { type Me, nobody, Refusal } from '../../core/http';
 import { mayRead } from '../../core/members';
 import { type Sql, sql } from '../../core/sql';
 import { addProspect, changeProspect, prospectWithNumber } from '../../prospects/prospects';
-import { isUncalled, statusFurther } from '../../prospects/rules';
+import { isUncalled } from '../../prospects/rules';
 import { addEntry } from '../../prospects/timeline';
 import type { events } from './events.texts';
 
