@@ -108,7 +108,6 @@ export class Journey90ScreenState {
     this.edit.renew(() => {
       if (startDate !== journey.startDate) {
         this.journey = { ...now, texts: { ...texts } };
-        this.followCalendar();
         return;
       }
       takeUntouched(journey.texts, stored.texts, texts);
@@ -144,11 +143,9 @@ export class Journey90ScreenState {
     const { isLocked, startDate } = this.journey;
     return isLocked ? Math.min(journeyDays, (daysSince(startDate) ?? 0) + 1) : 1;
   }
-  /** The calendar's day; for who has done that already, the next one that is open. */
+  /** The page stayed open over midnight. */
   private followCalendar() {
-    let day = this.calendarDay;
-    while (day < journeyDays && this.journey.completedDays.includes(day)) day++;
-    this.journey.currentDay = day;
+    this.journey.currentDay = this.calendarDay;
   }
 
   private get days() {
@@ -329,7 +326,7 @@ export class Journey90ScreenState {
     void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
   }
 
-  /** Who has done today's work may go on with the next day. */
+  /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
   async completeCurrentDay() {
     const { isLocked, currentDay: day, completedDays } = this.journey;
     if (!isLocked || this.completing) return;

@@ -178,10 +178,12 @@ test('days and counts follow each other to the server, however quickly they are 
   expect([state.journey.currentDay, state.countOf(invite)]).toEqual([6, 0]);
   await state.raiseRoutineCount(invite);
 
-  // The calendar has not moved on, but nobody is offered again what they have done.
+  // The calendar has not moved on; what was done ahead is there when the day is.
   const later = await open();
-  expect([later.journey.currentDay, later.countOf(invite)]).toEqual([6, 1]);
+  expect([later.journey.currentDay, later.countOf(invite)]).toEqual([5, 2]);
   expect(later.journey.completedDays.toSorted()).toEqual([1, 3, 5]);
+  await later.completeCurrentDay();
+  expect(later.countOf(invite)).toBe(1);
 });
 
 test.each([
