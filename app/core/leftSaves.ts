@@ -23,17 +23,23 @@ function takeDrafts(save: Save): Save {
 }
 
 /** Refused with what stands there now: the member reads that, and the form's next save takes its place. */
-function refuse(save: Save, { message, stands }: ApiException, member: number | undefined): void {
+function refuse(save: Save, { message, stands }: ApiException): void {
   const drafts = Object.entries(save.drafts ?? {}).map(([key, text]) => {
     const draft = JSON.parse(text);
-    if (draft.edit) Object.assign(draft.edit, { seen: { ...draft.edit.seen, ...stands } });
+    if (draft.edit) Object.assign(draft.edit, { lost: [], seen: { ...draft.edit.seen, ...stands } });
     return [key, JSON.stringify(draft)];
   });
-  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) }, member);
+  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) });
 }
 
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
 const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
+
+/** Meanwhile the member may have saved another one in its place or signed out, or another window has sent it. */
+function isLeft({ key }: Save): boolean {
+  unanswered.look();
+  return unanswered.left.some((save) => save.key === key && !save.refused);
+}
 
 let underWay: Promise<void> | undefined;
 let next: ReturnType<typeof setTimeout> | undefined;
@@ -51,18 +57,16 @@ async function sendAll(): Promise<void> {
   takeOldStores(member);
   unanswered.look();
   for (const save of unanswered.left.map(takeDrafts)) {
-    // Meanwhile the member may have saved another one in its place, or signed out.
-    if (save.refused || !unanswered.left.some(({ key }) => key === save.key)) continue;
+    if (!isLeft(save)) continue;
     try {
       await sendAgain(save);
       unanswered.end(save, member);
     } catch (error) {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
-      if (mayPass(error)) continue;
-      if (!unanswered.has(save, member)) continue; // another window has sent it
-      if (isNothingLost(save, error)) unanswered.end(save, member);
-      else refuse(save, error, member);
+      if (mayPass(error) || !isLeft(save)) continue;
+      if (isNothingLost(save, error)) unanswered.end(save);
+      else refuse(save, error);
     }
     unanswered.late++;
   }

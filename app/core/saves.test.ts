@@ -15,6 +15,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('../growth/dreams/DreamForm.state')),
       ...(await import('./api')),
       ...(await import('./leftSaves')),
+      ...(await import('./loading')),
       ...(await import('./saves')),
       ...(await import('./session')),
     }),
@@ -87,7 +88,7 @@ test('a save waits for its own member, and goes when they have left the page tha
   const page = new (await import('./page')).Page({});
   after.stage.layers = [{ name: '', kind: 'page', page }];
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
-  await expect(add(after, 'Given up')).rejects.toThrow();
+  expect(await new after.Saving().run(() => add(after, 'Given up'))).toBe(false);
   expect(after.unanswered.kept).toHaveLength(1);
   page.closed();
   expect(after.unanswered.kept).toEqual([]);

@@ -19,8 +19,6 @@ export interface Save {
   from?: { screen: string; props: Json } | undefined;
   /** What that page is called, or the sheet above it. */
   page?: string | undefined;
-  /** The member has read that it failed. With a form that is still open it stays, for there its words stand to be saved. */
-  hasFailed?: boolean;
   /** Why the server has refused it after a new start. */
   refused?: string;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
@@ -70,43 +68,45 @@ function storedOf(member: number | undefined): Save[] {
 /** Under which name its files lie on the phone. */
 export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 
+/** What a page has sent, and sees to. */
+interface Own {
+  save: Save;
+  page: OpenPage | undefined;
+  /** Its form stays open with the words when it fails: as long, it stays on the phone. */
+  inForm: boolean;
+  /** No answer came: it may have arrived. */
+  isLost: boolean;
+}
+
 /**
  * The saves without an answer. Those that members expect to find done lie on the phone as well, from before they leave
- * until they are answered, or until the member has left the page that says that it failed. The next start sends what is
- * left: see `sendLeft`.
+ * until they are answered or the member has read that they failed. The next start sends what is left: see `sendLeft`.
  */
 class UnansweredSaves {
-  /** Those that a page sees to, by what they are about. Of a lost one no answer came: it may have arrived. */
-  private readonly own = new Map<string, { save: Save; page: OpenPage | undefined; isLost: boolean }>();
+  /** By what they are about. */
+  private readonly own = new Map<string, Own>();
+  /** So many forms are being saved. */
+  forms = 0;
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
   /** Those on the phone, as views follow them. */
   kept: Save[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'own'>(this, { own: false, kept: observableRef, left: false, mayHaveArrived: false });
-    reaction(
-      () => apiClient.currentUser?.id,
-      (member) => {
-        for (const save of storedOf(member)) if (save.hasFailed) this.end(save, member);
-        this.look();
-      },
-      { fireImmediately: true },
-    );
+    const plain = { own: false, forms: false, left: false, mayHaveArrived: false } as const;
+    makeAutoObservable<this, 'own'>(this, { ...plain, kept: observableRef }, { autoBind: true });
+    reaction(() => apiClient.currentUser?.id, this.look, { fireImmediately: true });
   }
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
-  keep(save: Save, member = apiClient.currentUser?.id): void {
+  keep(save: Save): void {
+    const member = apiClient.currentUser?.id;
     const stored = storedOf(member);
     const place = stored.findIndex(({ thing }) => thing === save.thing);
     const before = stored[place];
     if (before?.isForm && before.key !== save.key) void sharedPreferences.remove(filesOf(before));
     this.store(member, before ? stored.with(place, save) : [...stored, save]);
   }
-  has({ key }: Save, member: number | undefined): boolean {
-    return storedOf(member).some((each) => each.key === key);
-  }
-
   private store(member: number | undefined, saves: Save[]) {
     if (saves.length) preferences.set(nameFor(member), JSON.stringify(saves));
     else preferences.remove(nameFor(member));
@@ -145,7 +145,7 @@ class UnansweredSaves {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
-    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
     if (!isKept || !apiClient.currentUser) return;
     save.from = pageNow();
     save.page = globalThis.document?.title;
@@ -158,6 +158,9 @@ class UnansweredSaves {
     const own = this.own.get(save.thing);
     if (own?.save === save) this.own.delete(save.thing);
     if (own?.save === save && own.page?.shown === false) this.late++;
+    this.drop(save, member);
+  }
+  private drop(save: Save, member = apiClient.currentUser?.id) {
     const stored = storedOf(member);
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
@@ -169,20 +172,12 @@ class UnansweredSaves {
   lose(save: Save, isLeft: boolean): void {
     const own = this.own.get(save.thing);
     if (own?.save !== save) return; // another one has taken its place
+    own.isLost = true;
+    if (own.page?.shown === false) own.page = top();
+    own.page?.onClose(() => this.end(save));
     if (isLeft) this.own.delete(save.thing);
-    else {
-      const member = apiClient.currentUser?.id;
-      if (own.page?.shown === false) own.page = top();
-      own.isLost = true;
-      if (this.has(save, member)) this.keep({ ...save, hasFailed: true }, member);
-      own.page?.onClose(() => member === apiClient.currentUser?.id && this.end(save));
-    }
+    else if (!own.inForm) this.drop(save);
     this.look();
-  }
-  /** The form on top stays open with its words: as long, the next start sends them. */
-  hold(): void {
-    for (const { save, page, isLost } of this.own.values())
-      if (isLost && page === top() && this.has(save, apiClient.currentUser?.id)) this.keep(save);
   }
 }
 export const unanswered = new UnansweredSaves();

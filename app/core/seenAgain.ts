@@ -38,6 +38,16 @@ export function onArrivedLate(page: Pick<Page, 'onClose'>, read: () => unknown) 
   );
 }
 
+function onUncovered(page: Pick<Page, 'covered' | 'onClose'>, look: () => void) {
+  // Chromium leaves a page black that is drawn anew in the same moment in which it is uncovered.
+  page.onClose(
+    reaction(
+      () => page.covered,
+      () => setTimeout(look),
+    ),
+  );
+}
+
 /**
  * For pages that show what somebody else may have changed: reads it anew when the page comes out from under another one,
  * when it comes to the front with the app, and when a notice comes while it is seen. What is being written there must
@@ -47,13 +57,7 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   const look = () => {
     if (!page.covered && !globalThis.document?.hidden) void read();
   };
-  // Chromium leaves a page black that is drawn anew in the same moment in which it is uncovered.
-  page.onClose(
-    reaction(
-      () => page.covered,
-      () => setTimeout(look),
-    ),
-  );
+  onUncovered(page, look);
   page.onClose(onLifeCycle(look));
   onArrivedLate(page, look);
   onNotice(page, look);
@@ -66,25 +70,16 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   let readAt = Date.now();
   let isOld = false;
-  const readNow = () => {
+  const look = () => {
+    if (!isOld || page.covered) return;
     [readAt, isOld] = [Date.now(), false];
     void read();
   };
-  const look = () => {
-    if (isOld && !page.covered) readNow();
+  const age = (isOlder: boolean) => {
+    isOld ||= isOlder;
+    look();
   };
-  page.onClose(reaction(today, readNow));
-  page.onClose(
-    reaction(
-      () => page.covered,
-      () => setTimeout(look),
-    ),
-  );
-  page.onClose(
-    onLifeCycle((state) => {
-      if (state === 'paused') return;
-      isOld ||= Date.now() - readAt > 300_000;
-      look();
-    }),
-  );
+  page.onClose(reaction(today, () => age(true)));
+  onUncovered(page, look);
+  page.onClose(onLifeCycle((state) => age(state === 'resumed' && Date.now() - readAt > 300_000)));
 }
