@@ -74,10 +74,9 @@ export class Edit {
     const hasMore = held !== '' && held !== JSON.stringify(this.now());
     return { was: only(this.changes(), this.was), lost, seen, clientId, hasMore };
   }
-  resume({ was, lost, seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
+  resume({ was, lost = [], seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
     this.was = { ...this.was, ...was };
-    // Apps from before have kept one alone, or none.
-    Object.assign(this, { lost: Array.isArray(lost) ? lost : [], seen, clientId, resumed: copy(this.now()) });
+    Object.assign(this, { lost, seen, clientId, resumed: copy(this.now()) });
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */

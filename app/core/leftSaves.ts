@@ -4,13 +4,15 @@ import { ApiException, apiClient, mayPass, newKey, sendAgain, Unreached } from '
 import { showReturnedSaves, wordsOf } from './returnedSaves';
 import { type Save, thingOf, unanswered } from './saves';
 
+const formOf = ({ text }: Save): string | undefined => JSON.parse(text).client_id;
+
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
  * save, and comes back only when that is refused. One with files that were still to follow, or with more than was saved,
  * stays where it is.
  */
 function takeDrafts(save: Save): Save {
-  const { client_id } = JSON.parse(save.text);
+  const client_id = formOf(save);
   if (!client_id || save.drafts) return save;
   const keys = preferences
     .keysWith(`"clientId":"${client_id}"`)
@@ -53,14 +55,17 @@ export function sendLeft(): Promise<void> {
 }
 
 async function sendAll(): Promise<void> {
-  const member = apiClient.currentUser?.id;
-  takeOldStores(member);
+  takeOldStores(apiClient.currentUser?.id);
   unanswered.look();
-  for (const save of unanswered.left.map(takeDrafts)) {
+  const saves = unanswered.left.map(takeDrafts);
+  for (const [place, save] of saves.entries()) {
     if (!isLeft(save)) continue;
     try {
       await sendAgain(save);
-      unanswered.end(save, member);
+      unanswered.end(save);
+      // What the same form has saved after it may be refused, and needs the drafts then.
+      const next = saves.find((each, at) => at > place && formOf(each) && formOf(each) === formOf(save));
+      if (next) unanswered.keep(Object.assign(next, { drafts: save.drafts }));
     } catch (error) {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
@@ -94,7 +99,7 @@ function takeOldStores(member = 0): void {
     }
   };
   const add = (path: string, body: Json, at: number, key = newKey()) =>
-    unanswered.keep({ key, path, text: JSON.stringify(body), at, thing: thingOf(path, body) + key });
+    unanswered.keep({ key, path, text: JSON.stringify(body), at, member, thing: thingOf(path, body) + key });
   // Forms that were begun there have another name by now.
   for (const [old, now] of [
     ['prospect_draft', 'new_prospect'],

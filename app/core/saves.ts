@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { isObject, type Json } from '../../common/json';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { apiClient } from './client';
@@ -13,6 +13,8 @@ export interface Save {
   /** It has files: they lie beside it, with its other fields, under what it is about. */
   isForm?: boolean;
   at: number;
+  /** Whose it is: phones are lent. */
+  member?: number | undefined;
   /** What it is about. Of each thing the last save counts. */
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
@@ -55,11 +57,10 @@ function pageNow(): Save['from'] {
   return layer && { screen: layer.name, props: layer.page.props };
 }
 
-const nameFor = (member: number | undefined) => `saves_${member}`;
 /** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
-function storedOf(member: number | undefined): Save[] {
+function readStored(): Save[] {
   try {
-    const stored: Save[] = JSON.parse(preferences.text(nameFor(member)) ?? '[]');
+    const stored: Save[] = JSON.parse(preferences.text('saves') ?? '[]');
     return stored.filter(({ text }) => isObject(JSON.parse(text)));
   } catch {
     return [];
@@ -89,32 +90,35 @@ class UnansweredSaves {
   forms = 0;
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
-  /** Those on the phone, as views follow them. */
-  kept: Save[] = [];
+  /** All that lie on the phone. */
+  private stored = readStored();
 
   constructor() {
     const plain = { own: false, forms: false, left: false, mayHaveArrived: false } as const;
-    makeAutoObservable<this, 'own'>(this, { ...plain, kept: observableRef }, { autoBind: true });
-    reaction(() => apiClient.currentUser?.id, this.look, { fireImmediately: true });
+    makeAutoObservable<this, 'own' | 'stored'>(this, { ...plain, stored: observableRef });
   }
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
   keep(save: Save): void {
-    const member = apiClient.currentUser?.id;
-    const stored = storedOf(member);
-    const place = stored.findIndex(({ thing }) => thing === save.thing);
+    const stored = readStored();
+    const place = stored.findIndex(({ thing, member }) => thing === save.thing && member === save.member);
     const before = stored[place];
     if (before?.isForm && before.key !== save.key) void sharedPreferences.remove(filesOf(before));
-    this.store(member, before ? stored.with(place, save) : [...stored, save]);
+    this.store(before ? stored.with(place, save) : [...stored, save]);
   }
-  private store(member: number | undefined, saves: Save[]) {
-    if (saves.length) preferences.set(nameFor(member), JSON.stringify(saves));
-    else preferences.remove(nameFor(member));
+  private store(saves: Save[]) {
+    if (saves.length) preferences.set('saves', JSON.stringify(saves));
+    else preferences.remove('saves');
     this.look();
   }
-  /** Finds what lies on this phone of the member who is signed in. */
+  /** Another window may have changed them. */
   look(): void {
-    this.kept = storedOf(apiClient.currentUser?.id);
+    this.stored = readStored();
+  }
+
+  /** Those on the phone of the member who is signed in. */
+  get kept(): Save[] {
+    return this.stored.filter(({ member }) => member === apiClient.currentUser?.id);
   }
   /** What was saved at this path and the server has not heard of yet: screens count it already. */
   sentTo(path: string): Json[] {
@@ -147,6 +151,7 @@ class UnansweredSaves {
     if (isSame) save.key = before.save.key;
     this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
     if (!isKept || !apiClient.currentUser) return;
+    save.member = apiClient.currentUser.id;
     save.from = pageNow();
     save.page = globalThis.document?.title;
     this.keep(save);
@@ -154,17 +159,17 @@ class UnansweredSaves {
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
-  end(save: Save, member = apiClient.currentUser?.id): void {
+  end(save: Save): void {
     const own = this.own.get(save.thing);
     if (own?.save === save) this.own.delete(save.thing);
     if (own?.save === save && own.page?.shown === false) this.late++;
-    this.drop(save, member);
+    this.drop(save);
   }
-  private drop(save: Save, member = apiClient.currentUser?.id) {
-    const stored = storedOf(member);
+  private drop(save: Save) {
+    const stored = readStored();
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
-    this.store(member, others);
+    this.store(others);
     if (save.isForm) void sharedPreferences.remove(filesOf(save));
   }
 
