@@ -132,17 +132,17 @@ export class Edit {
    */
   async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
     const sent = copy(fields);
-    const isOther = (words?: Json): words is Json => words !== undefined && !same(words, sent);
     // Another window may have begun with the same draft, and saved it: then both count.
-    if (!this.isUnanswered && isOther(this.resumed)) this.forget();
+    if (!this.isUnanswered && this.resumed && !same(this.resumed, this.now())) this.forget();
+    this.resumed = undefined;
     const last = this.lost.at(-1)?.sent;
-    if (isOther(last)) {
+    const isAgain = last && same(last, sent);
+    if (last && !isAgain) {
       // Without a network there is no answer: then these words put the first ones right.
       const isMade = await hasMade(this.clientId).catch(() => undefined);
       if (isMade === false) this.lost = [];
       if (isMade && (await isAnother(last))) this.forget();
     }
-    const isAgain = this.isUnanswered && !isOther(last);
     const tries = isAgain ? this.lost : [...this.lost, { sent, was: this.lost.at(-1)?.sent }];
     try {
       const answer = await this.sendAll(tries, post);

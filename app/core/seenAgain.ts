@@ -7,27 +7,6 @@ import { today } from './today';
 /** How many notices have come while the app is open. */
 export const notices = makeAutoObservable({ come: 0 });
 
-/**
- * Reads anew when a notice has come: what it tells must not stand above a page that knows nothing of it. Several are read
- * as one, and a thousand phones that get the same don't ask in the same moment.
- */
-function onNotice(page: Pick<Page, 'onClose'>, read: () => unknown) {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let readAt = 0;
-  const readSoon = () => {
-    timer ??= setTimeout(
-      () => {
-        timer = undefined;
-        readAt = Date.now();
-        read();
-      },
-      Math.max(Math.random() * 3000, readAt + 5000 - Date.now()),
-    );
-  };
-  page.onClose(reaction(() => notices.come, readSoon));
-  page.onClose(() => clearTimeout(timer));
-}
-
 /** Reads anew when something has arrived, or may have, of which only a page knows that has closed since. */
 export function onArrivedLate(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(
@@ -60,7 +39,8 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   onUncovered(page, look);
   page.onClose(onLifeCycle(look));
   onArrivedLate(page, look);
-  onNotice(page, look);
+  // Several notices are read as one, and a thousand phones that get the same don't ask in the same moment.
+  page.onClose(reaction(() => notices.come, look, { delay: 2000 + Math.random() * 3000 }));
 }
 
 /**
