@@ -150,8 +150,8 @@ class UnansweredSaves {
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
     this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
-    if (!isKept || !apiClient.currentUser) return;
-    save.member = apiClient.currentUser.id;
+    save.member = apiClient.currentUser?.id;
+    if (!isKept || !save.member) return;
     save.from = pageNow();
     save.page = globalThis.document?.title;
     this.keep(save);
@@ -179,7 +179,8 @@ class UnansweredSaves {
     if (own?.save !== save) return; // another one has taken its place
     own.isLost = true;
     if (own.page?.shown === false) own.page = top();
-    own.page?.onClose(() => this.end(save));
+    // With a session that has ended it waits for its member.
+    own.page?.onClose(() => save.member === apiClient.currentUser?.id && this.end(save));
     if (isLeft) this.own.delete(save.thing);
     else if (!own.inForm) this.drop(save);
     this.look();
