@@ -782,10 +782,9 @@ const taps: Record<string, Tap> = {
 };
 
 /** Ten minutes later. */
-function openAgain({ store, apiClient }: Phone, who: string): Promise<Phone> {
-  const name = `saves_${apiClient.currentUser?.id}`;
-  const saves: string = (store as any)[name];
-  Object.assign(store, { [name]: saves.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
+function openAgain({ store }: Phone, who: string): Promise<Phone> {
+  const saves: string = (store as any).saves;
+  Object.assign(store, { saves: saves.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
   return phoneOf(who, store);
 }
 

@@ -9,7 +9,7 @@ import logo from '../assets/images/logo.png';
 import { apiClient } from '../core/api';
 import { navigator } from '../core/navigator';
 import { screen } from '../core/page';
-import { storedOf } from '../core/saves';
+import { readStored } from '../core/saves';
 import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
 import { ErrorNote } from '../ui/ErrorNote';
@@ -22,7 +22,7 @@ import { PasswordField } from './PasswordField';
 
 /** The member whose session still holds has saved something that is not through. */
 const hasUnsent = () =>
-  storedOf(preferences.number('last_member')).some(({ hasFailed, refused }) => !hasFailed && !refused);
+  readStored().some(({ member, refused }) => member === preferences.number('last_member') && !refused);
 
 export default screen(LoginPageState, ({ state }) => {
   const text = (key: keyof typeof loginText.words) => loginText.in(state.lang, key);

@@ -81,3 +81,17 @@ test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => J
   await add();
   expect(sent.at(-1)).toEqual({ title: 'Buy milk', client_id: expect.not.stringMatching(first) });
 });
+
+test('of two windows that hold one draft both count; the same words are one', async () => {
+  const first = open({ title: 'Buy m' });
+  const others = ['Buy m', 'Buy milk'].map((title) => {
+    const other = open({ title: 'Buy m' });
+    other.edit.resume(first.edit.kept);
+    other.form.title = title;
+    return other;
+  });
+  first.form.title = 'Buy meat';
+  for (const each of [first, ...others]) await each.add();
+  const [draft, same, another] = [first, ...others].map(({ sent }) => sent[0]?.client_id);
+  expect([same === draft, another === draft]).toEqual([true, false]);
+});

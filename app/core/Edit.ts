@@ -1,8 +1,7 @@
 import { makeObservable, observableRef } from 'mobx';
 import { wallClock } from '../../common/clock';
 import { type Json, toText } from '../../common/json';
-import { isAway } from '../platform/network';
-import { ApiException, apiGet, newKey } from './api';
+import { ApiException, apiGet, mayPass, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
@@ -23,12 +22,11 @@ interface Try {
  */
 export class Edit {
   private was: Json;
-  /** What went unanswered: it may have arrived. Each builds on the one before. */
+  /** What was sent and is not answered: it may have arrived. Each builds on the one before. */
   private lost: Try[] = [];
-  /** What is on its way, and all that the form held then. */
-  private underWay: Try[] | undefined = undefined;
+  /** All that the form held when something was sent last. */
   private held = '';
-  /** The draft that it began with. Another window may have begun with it, too, and saved it. */
+  /** What the draft held that it began with. */
   private resumed: Json | undefined = undefined;
   /** What somebody else has made of fields meanwhile, as the member has read it. */
   private seen: Json = {};
@@ -71,16 +69,14 @@ export class Edit {
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {
-    const { seen, clientId, held } = this;
+    const { lost, seen, clientId, held } = this;
     // What was entered after a save is not in it.
     const hasMore = held !== '' && held !== JSON.stringify(this.now());
-    return { was: only(this.changes(), this.was), lost: this.underWay ?? this.lost, seen, clientId, hasMore };
+    return { was: only(this.changes(), this.was), lost, seen, clientId, hasMore };
   }
-  resume({ was, lost, seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
+  resume({ was, lost = [], seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
     this.was = { ...this.was, ...was };
-    const resumed = clientId === this.clientId ? undefined : copy(this.now());
-    // Apps from before have kept one alone, or none.
-    Object.assign(this, { lost: Array.isArray(lost) ? lost : [], seen, clientId, resumed });
+    Object.assign(this, { lost, seen, clientId, resumed: copy(this.now()) });
   }
 
   /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
@@ -101,11 +97,8 @@ export class Edit {
       const more = { ...(was && { was }), ...(Object.keys(known).length && { seen: known }), client_id: this.clientId };
       return post({ ...sent, ...more });
     };
-    Object.assign(this, { underWay: tries, held: JSON.stringify(this.now()) });
+    Object.assign(this, { lost: tries, held: JSON.stringify(this.now()) });
     const answers = await Promise.allSettled(tries.map(sendOne));
-    this.underWay = undefined;
-    const isOpen = (_: Try, place: number) => isLost((answers[place] as PromiseRejectedResult).reason);
-    this.lost = tries.filter(isOpen);
     for (const [place, { status }] of answers.entries())
       if (status === 'fulfilled') this.was = { ...this.was, ...tries[place]?.sent };
     const last = answers.at(-1) as PromiseSettledResult<Answer>;
@@ -113,6 +106,8 @@ export class Edit {
       [this.lost, this.seen] = [[], {}];
       return last.value;
     }
+    const failures = answers.map((answer) => (answer as PromiseRejectedResult).reason);
+    this.lost = tries.filter((_, place) => failures[place] instanceof ApiException && mayPass(failures[place]));
     const { errors, stands } = last.reason instanceof ApiException ? last.reason : {};
     this.seen = { ...this.seen, ...stands };
     if (errors?.told) this.told = toText(errors.told);
@@ -133,28 +128,24 @@ export class Edit {
 
   /**
    * Sends something new, all of it. When its words have changed after a lost answer, the server is asked whether the first
-   * ones have arrived, and the member what these are: the same thing, put right, or another one. Where there can only be
-   * one, as of one's own account, the later words always take the place of the first.
+   * ones have arrived, and the member what these are: the same thing, put right, or another one.
    */
-  async add<Answer>(
-    post: (fields: Json) => Promise<Answer>,
-    fields = this.now(),
-    { isOne = false } = {},
-  ): Promise<Answer> {
+  async add<Answer>(post: (fields: Json) => Promise<Answer>, fields = this.now()): Promise<Answer> {
     const sent = copy(fields);
-    if (isOne) Object.assign(this, { lost: [], resumed: undefined });
-    const last = this.lost.at(-1)?.sent ?? this.resumed;
-    const isOther = last !== undefined && !same(last, sent);
-    // Without a network there is no answer: then these words put the first ones right.
-    const isMade = isOther && (await hasMade(this.clientId).catch(() => undefined));
-    if (isMade && (await isAnother(last))) this.forget();
-    if (isMade === false && isOther) this.lost = [];
-    const was = this.lost.at(-1)?.sent ?? (isMade ? this.resumed : undefined);
+    // Another window may have begun with the same draft, and saved it: then both count.
+    if (!this.isUnanswered && this.resumed && !same(this.resumed, this.now())) this.forget();
+    this.resumed = undefined;
+    const last = this.lost.at(-1)?.sent;
+    const isAgain = last && same(last, sent);
+    if (last && !isAgain) {
+      // Without a network there is no answer: then these words put the first ones right.
+      const isMade = await hasMade(this.clientId).catch(() => undefined);
+      if (isMade === false) this.lost = [];
+      if (isMade && (await isAnother(last))) this.forget();
+    }
+    const tries = isAgain ? this.lost : [...this.lost, { sent, was: this.lost.at(-1)?.sent }];
     try {
-      const answer = await this.sendAll(
-        this.isUnanswered && !isOther ? this.lost : [...this.lost, { sent, was }],
-        post,
-      );
+      const answer = await this.sendAll(tries, post);
       this.forget();
       return answer;
     } catch (error) {
@@ -169,9 +160,6 @@ export class Edit {
     Object.assign(this, { lost: [], resumed: undefined, seen: {}, clientId: newKey(), told: '' });
   }
 }
-
-/** No answer came, so nobody knows whether it has arrived. */
-const isLost = (error: unknown) => error instanceof ApiException && (!error.statusCode || isAway(error.statusCode));
 
 const hasMade = async (client_id: string): Promise<boolean> =>
   (await apiGet('/v1/made.php', { client_id })).made === true;

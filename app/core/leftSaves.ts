@@ -4,13 +4,15 @@ import { ApiException, apiClient, mayPass, newKey, sendAgain, Unreached } from '
 import { showReturnedSaves, wordsOf } from './returnedSaves';
 import { type Save, thingOf, unanswered } from './saves';
 
+const formOf = ({ text }: Save): string | undefined => JSON.parse(text).client_id;
+
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
  * save, and comes back only when that is refused. One with files that were still to follow, or with more than was saved,
  * stays where it is.
  */
 function takeDrafts(save: Save): Save {
-  const { client_id } = JSON.parse(save.text);
+  const client_id = formOf(save);
   if (!client_id || save.drafts) return save;
   const keys = preferences
     .keysWith(`"clientId":"${client_id}"`)
@@ -23,17 +25,23 @@ function takeDrafts(save: Save): Save {
 }
 
 /** Refused with what stands there now: the member reads that, and the form's next save takes its place. */
-function refuse(save: Save, { message, stands }: ApiException, member: number | undefined): void {
+function refuse(save: Save, { message, stands }: ApiException): void {
   const drafts = Object.entries(save.drafts ?? {}).map(([key, text]) => {
     const draft = JSON.parse(text);
-    if (draft.edit) Object.assign(draft.edit, { seen: { ...draft.edit.seen, ...stands } });
+    if (draft.edit) Object.assign(draft.edit, { lost: [], seen: { ...draft.edit.seen, ...stands } });
     return [key, JSON.stringify(draft)];
   });
-  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) }, member);
+  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) });
 }
 
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
 const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
+
+/** Meanwhile the member may have saved another one in its place or signed out, or another window has sent it. */
+function isLeft({ key }: Save): boolean {
+  unanswered.look();
+  return unanswered.left.some((save) => save.key === key && !save.refused);
+}
 
 let underWay: Promise<void> | undefined;
 let next: ReturnType<typeof setTimeout> | undefined;
@@ -47,22 +55,23 @@ export function sendLeft(): Promise<void> {
 }
 
 async function sendAll(): Promise<void> {
-  const member = apiClient.currentUser?.id;
-  takeOldStores(member);
+  takeOldStores(apiClient.currentUser?.id);
   unanswered.look();
-  for (const save of unanswered.left.map(takeDrafts)) {
-    // Meanwhile the member may have saved another one in its place, or signed out.
-    if (save.refused || !unanswered.left.some(({ key }) => key === save.key)) continue;
+  const saves = unanswered.left.map(takeDrafts);
+  for (const [place, save] of saves.entries()) {
+    if (!isLeft(save)) continue;
     try {
       await sendAgain(save);
-      unanswered.end(save, member);
+      unanswered.end(save);
+      // What the same form has saved after it may be refused, and needs the drafts then.
+      const next = saves.find((each, at) => at > place && formOf(each) && formOf(each) === formOf(save));
+      if (next) unanswered.keep(Object.assign(next, { drafts: save.drafts }));
     } catch (error) {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
-      if (mayPass(error)) continue;
-      if (!unanswered.has(save, member)) continue; // another window has sent it
-      if (isNothingLost(save, error)) unanswered.end(save, member);
-      else refuse(save, error, member);
+      if (mayPass(error) || !isLeft(save)) continue;
+      if (isNothingLost(save, error)) unanswered.end(save);
+      else refuse(save, error);
     }
     unanswered.late++;
   }
@@ -90,7 +99,7 @@ function takeOldStores(member = 0): void {
     }
   };
   const add = (path: string, body: Json, at: number, key = newKey()) =>
-    unanswered.keep({ key, path, text: JSON.stringify(body), at, thing: thingOf(path, body) + key });
+    unanswered.keep({ key, path, text: JSON.stringify(body), at, member, thing: thingOf(path, body) + key });
   // Forms that were begun there have another name by now.
   for (const [old, now] of [
     ['prospect_draft', 'new_prospect'],
@@ -100,6 +109,8 @@ function takeOldStores(member = 0): void {
     preferences.remove(`${old}_${member}`);
     if (draft) preferences.set(`${now}_${member}`, formFrom(draft));
   }
+  for (const save of take('saves') as (Save & { hasFailed?: boolean })[])
+    if (!save.hasFailed) unanswered.keep({ ...save, member });
   for (const { path, body, at, key } of take('ticks')) add(path, body, at, key);
   for (const { key, id, channel, message, at } of take('contacts'))
     add('/v1/prospect/activity.php', { action: 'contact', id, channel, ...(message && { message }) }, at, key);

@@ -102,12 +102,12 @@ export class Saving {
     this.busy = true;
     this.error = '';
     this.errors = {};
+    unanswered.forms++;
     try {
       if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
       await work();
       return true;
     } catch (error) {
-      unanswered.hold();
       this.error = messageOf(error);
       const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
       [this.status, this.errors] = [statusCode, errors];
@@ -119,6 +119,7 @@ export class Saving {
         );
       return false;
     } finally {
+      unanswered.forms--;
       this.busy = false;
     }
   }

@@ -46,16 +46,15 @@ let isShowing = false;
 export async function showReturnedSaves(): Promise<void> {
   if (isShowing) return;
   isShowing = true;
-  const member = apiClient.currentUser?.id;
   for (const save of unanswered.left.filter(({ refused }) => refused)) {
-    if (apiClient.currentUser?.id !== member) break;
+    if (save.member !== apiClient.currentUser?.id) break;
     const { refused: why = '', page, drafts = {} } = save;
     const isFree = Object.keys(drafts).every((key) => !preferences.text(key));
     if (isFree) for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
     const title = text('notSaved', { why });
     const answers = { no: text('close'), yes: text('open'), kind: 'primary', stays: true } as const;
     const opens = await ask({ title, text: [page, ...wordsOf(save)].filter(Boolean).join('\n'), ...answers });
-    if (isFree) unanswered.end(save, member);
+    if (isFree) unanswered.end(save);
     const place = placeOf(save);
     if (opens && place) await navigator.push(place.screen as 'account/NotFoundPage', place.props).catch(() => {});
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { Json } from '../../common/json';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from './testPhone';
@@ -15,6 +16,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('../growth/dreams/DreamForm.state')),
       ...(await import('./api')),
       ...(await import('./leftSaves')),
+      ...(await import('./loading')),
       ...(await import('./saves')),
       ...(await import('./session')),
     }),
@@ -22,6 +24,10 @@ const phoneOf = (name: string, store?: object) =>
   );
 type Phone = Awaited<ReturnType<typeof phoneOf>>;
 const sheet = { close() {} } as never;
+const openDream = async ({ open, DreamFormState }: Phone, data: Json) => {
+  const { parseDream } = await import('../growth/dreams/dreams');
+  return open(DreamFormState, { sheet, dream: parseDream(data) });
+};
 const titles = async () => (await database.rows(sql`select title from dreams order by id`)).map(({ title }) => title);
 
 /** Does something on a phone that has no network, and ends the app over it. */
@@ -37,9 +43,7 @@ test('what the server refuses after a new start comes back, with its reason, its
   const other = await signIn('ibo');
   const { data } = await other.post('/dream/create.php', { title: 'A house' });
   const before = await phoneOf('ibo');
-  const { parseDream } = await import('../growth/dreams/dreams');
-  const open = ({ open, DreamFormState }: Phone) => open(DreamFormState, { sheet, dream: parseDream(data) });
-  const form = await open(before);
+  const form = await openDream(before, data);
   form.title = 'A house in Adama';
   await endOver(before, form.save);
   await other.post('/dream/update.php', { id: data.id, title: 'A farm', was: { title: 'A house' } });
@@ -49,19 +53,38 @@ test('what the server refuses after a new start comes back, with its reason, its
   const asked = { title: expect.stringContaining('A farm'), text: 'A house in Adama' };
   await vi.waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(asked)));
   await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
-  const again = await open(after);
+  const again = await openDream(after, data);
   expect([again.title, await titles()]).toEqual(['A house in Adama', expect.arrayContaining(['A farm'])]);
   await again.save(); // they have read what stands there
   expect(await titles()).toContain('A house in Adama');
 });
 
+test('what was changed after a failure comes back, too, when only that is refused', async () => {
+  ask.mockClear();
+  const other = await signIn('ibo');
+  const { data } = await other.post('/dream/create.php', { title: 'A car', description: 'Old' });
+  const before = await phoneOf('ibo');
+  const form = await openDream(before, data);
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
+  form.title = 'A red car';
+  await form.save();
+  away.mockRestore();
+  form.description = 'Mine';
+  await endOver(before, form.save);
+  await other.post('/dream/update.php', { id: data.id, description: 'Theirs', was: { description: 'Old' } });
+  const after = await phoneOf('ibo', before.store);
+  await after.sendLeft();
+  await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
+  expect([ask.mock.calls.length, await titles()]).toEqual([1, expect.arrayContaining(['A red car'])]);
+  expect(await openDream(after, data)).toMatchObject({ title: 'A red car', description: 'Mine' });
+});
+
 test('what failed and was put right without a network counts with its last words; a tap that failed is not done later', async () => {
   const other = await signIn('ibo');
   const { data } = await other.post('/dream/create.php', { title: 'A shop' });
-  const { parseDream } = await import('../growth/dreams/dreams');
   const phone = await phoneOf('ibo');
   const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
-  const form = await phone.open(phone.DreamFormState, { sheet, dream: parseDream(data) });
+  const form = await openDream(phone, data);
   for (const title of ['A shop in Adama', 'A shop in Jimma']) {
     form.title = title;
     await form.save();
@@ -87,7 +110,7 @@ test('a save waits for its own member, and goes when they have left the page tha
   const page = new (await import('./page')).Page({});
   after.stage.layers = [{ name: '', kind: 'page', page }];
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
-  await expect(add(after, 'Given up')).rejects.toThrow();
+  expect(await new after.Saving().run(() => add(after, 'Given up'))).toBe(false);
   expect(after.unanswered.kept).toHaveLength(1);
   expect(after.unanswered.mayHaveArrived).toBe(true);
   vi.stubGlobal('navigator', { onLine: false }); // since before it was sent

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { isObject, type Json } from '../../common/json';
 import { hadNetworkSince } from '../platform/network';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -14,14 +14,14 @@ export interface Save {
   /** It has files: they lie beside it, with its other fields, under what it is about. */
   isForm?: boolean;
   at: number;
+  /** Whose it is: phones are lent. */
+  member?: number | undefined;
   /** What it is about. Of each thing the last save counts. */
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
   /** What that page is called, or the sheet above it. */
   page?: string | undefined;
-  /** The member has read that it failed. With a form that is still open it stays, for there its words stand to be saved. */
-  hasFailed?: boolean;
   /** Why the server has refused it after a new start. */
   refused?: string;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
@@ -58,11 +58,10 @@ function pageNow(): Save['from'] {
   return layer && { screen: layer.name, props: layer.page.props };
 }
 
-const nameFor = (member: number | undefined) => `saves_${member}`;
 /** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
-export function storedOf(member: number | undefined): Save[] {
+export function readStored(): Save[] {
   try {
-    const stored: Save[] = JSON.parse(preferences.text(nameFor(member)) ?? '[]');
+    const stored: Save[] = JSON.parse(preferences.text('saves') ?? '[]');
     return stored.filter(({ text }) => isObject(JSON.parse(text)));
   } catch {
     return [];
@@ -71,51 +70,56 @@ export function storedOf(member: number | undefined): Save[] {
 /** Under which name its files lie on the phone. */
 export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 
+/** What a page has sent, and sees to. */
+interface Own {
+  save: Save;
+  page: OpenPage | undefined;
+  /** Its form stays open with the words when it fails: as long, it stays on the phone. */
+  inForm: boolean;
+  /** No answer came: it may have arrived. */
+  isLost: boolean;
+}
+
 /**
  * The saves without an answer. Those that members expect to find done lie on the phone as well, from before they leave
- * until they are answered, or until the member has left the page that says that it failed. The next start sends what is
- * left: see `sendLeft`.
+ * until they are answered or the member has read that they failed. The next start sends what is left: see `sendLeft`.
  */
 class UnansweredSaves {
-  /** Those that a page sees to, by what they are about. Of a lost one no answer came: it may have arrived. */
-  private readonly own = new Map<string, { save: Save; page: OpenPage | undefined; isLost: boolean }>();
+  /** By what they are about. */
+  private readonly own = new Map<string, Own>();
+  /** So many forms are being saved. */
+  forms = 0;
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
-  /** Those on the phone, as views follow them. */
-  kept: Save[] = [];
+  /** All that lie on the phone. */
+  private stored = readStored();
 
   constructor() {
-    makeAutoObservable<this, 'own'>(this, { own: false, kept: observableRef, left: false, mayHaveArrived: false });
-    reaction(
-      () => apiClient.currentUser?.id,
-      (member) => {
-        for (const save of storedOf(member)) if (save.hasFailed) this.end(save, member);
-        this.look();
-      },
-      { fireImmediately: true },
-    );
+    const plain = { own: false, forms: false, left: false, mayHaveArrived: false } as const;
+    makeAutoObservable<this, 'own' | 'stored'>(this, { ...plain, stored: observableRef });
   }
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
-  keep(save: Save, member = apiClient.currentUser?.id): void {
-    const stored = storedOf(member);
-    const place = stored.findIndex(({ thing }) => thing === save.thing);
+  keep(save: Save): void {
+    const stored = readStored();
+    const place = stored.findIndex(({ thing, member }) => thing === save.thing && member === save.member);
     const before = stored[place];
     if (before?.isForm && before.key !== save.key) void sharedPreferences.remove(filesOf(before));
-    this.store(member, before ? stored.with(place, save) : [...stored, save]);
+    this.store(before ? stored.with(place, save) : [...stored, save]);
   }
-  has({ key }: Save, member: number | undefined): boolean {
-    return storedOf(member).some((each) => each.key === key);
-  }
-
-  private store(member: number | undefined, saves: Save[]) {
-    if (saves.length) preferences.set(nameFor(member), JSON.stringify(saves));
-    else preferences.remove(nameFor(member));
+  private store(saves: Save[]) {
+    if (saves.length) preferences.set('saves', JSON.stringify(saves));
+    else preferences.remove('saves');
     this.look();
   }
-  /** Finds what lies on this phone of the member who is signed in. */
+  /** Another window may have changed them. */
   look(): void {
-    this.kept = storedOf(apiClient.currentUser?.id);
+    this.stored = readStored();
+  }
+
+  /** Those on the phone of the member who is signed in. */
+  get kept(): Save[] {
+    return this.stored.filter(({ member }) => member === apiClient.currentUser?.id);
   }
   /** What was saved at this path and the server has not heard of yet: screens count it already. */
   sentTo(path: string): Json[] {
@@ -148,8 +152,9 @@ class UnansweredSaves {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
-    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
-    if (!isKept || !apiClient.currentUser) return;
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
+    save.member = apiClient.currentUser?.id;
+    if (!isKept || !save.member) return;
     save.from = pageNow();
     save.page = globalThis.document?.title;
     this.keep(save);
@@ -157,14 +162,17 @@ class UnansweredSaves {
   }
 
   /** It was answered, or the member has given it up. Another one may be about the same thing by now. */
-  end(save: Save, member = apiClient.currentUser?.id): void {
+  end(save: Save): void {
     const own = this.own.get(save.thing);
     if (own?.save === save) this.own.delete(save.thing);
     if (own?.save === save && own.page?.shown === false) this.late++;
-    const stored = storedOf(member);
+    this.drop(save);
+  }
+  private drop(save: Save) {
+    const stored = readStored();
     const others = stored.filter(({ key }) => key !== save.key);
     if (others.length === stored.length) return;
-    this.store(member, others);
+    this.store(others);
     if (save.isForm) void sharedPreferences.remove(filesOf(save));
   }
 
@@ -172,20 +180,13 @@ class UnansweredSaves {
   lose(save: Save, isLeft: boolean): void {
     const own = this.own.get(save.thing);
     if (own?.save !== save) return; // another one has taken its place
+    own.isLost = true;
+    if (own.page?.shown === false) own.page = top();
+    // With a session that has ended it waits for its member.
+    own.page?.onClose(() => save.member === apiClient.currentUser?.id && this.end(save));
     if (isLeft) this.own.delete(save.thing);
-    else {
-      const member = apiClient.currentUser?.id;
-      if (own.page?.shown === false) own.page = top();
-      own.isLost = true;
-      if (this.has(save, member)) this.keep({ ...save, hasFailed: true }, member);
-      own.page?.onClose(() => member === apiClient.currentUser?.id && this.end(save));
-    }
+    else if (!own.inForm) this.drop(save);
     this.look();
-  }
-  /** The form on top stays open with its words: as long, the next start sends them. */
-  hold(): void {
-    for (const { save, page, isLost } of this.own.values())
-      if (isLost && page === top() && this.has(save, apiClient.currentUser?.id)) this.keep(save);
   }
 }
 export const unanswered = new UnansweredSaves();

@@ -7,33 +7,22 @@ import { today } from './today';
 /** How many notices have come while the app is open. */
 export const notices = makeAutoObservable({ come: 0 });
 
-/**
- * Reads anew when a notice has come: what it tells must not stand above a page that knows nothing of it. Several are read
- * as one, and a thousand phones that get the same don't ask in the same moment.
- */
-function onNotice(page: Pick<Page, 'onClose'>, read: () => unknown) {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let readAt = 0;
-  const readSoon = () => {
-    timer ??= setTimeout(
-      () => {
-        timer = undefined;
-        readAt = Date.now();
-        read();
-      },
-      Math.max(Math.random() * 3000, readAt + 5000 - Date.now()),
-    );
-  };
-  page.onClose(reaction(() => notices.come, readSoon));
-  page.onClose(() => clearTimeout(timer));
-}
-
 /** Reads anew when something has arrived, or may have, of which only a page knows that has closed since. */
 export function onArrivedLate(page: Pick<Page, 'onClose'>, read: () => unknown) {
   page.onClose(
     reaction(
       () => unanswered.late,
       () => void read(),
+    ),
+  );
+}
+
+function onUncovered(page: Pick<Page, 'covered' | 'onClose'>, look: () => void) {
+  // Chromium leaves a page black that is drawn anew in the same moment in which it is uncovered.
+  page.onClose(
+    reaction(
+      () => page.covered,
+      () => setTimeout(look),
     ),
   );
 }
@@ -47,16 +36,11 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
   const look = () => {
     if (!page.covered && !globalThis.document?.hidden) void read();
   };
-  // Chromium leaves a page black that is drawn anew in the same moment in which it is uncovered.
-  page.onClose(
-    reaction(
-      () => page.covered,
-      () => setTimeout(look),
-    ),
-  );
+  onUncovered(page, look);
   page.onClose(onLifeCycle(look));
   onArrivedLate(page, look);
-  onNotice(page, look);
+  // Several notices are read as one, and a thousand phones that get the same don't ask in the same moment.
+  page.onClose(reaction(() => notices.come, look, { delay: 2000 + Math.random() * 3000 }));
 }
 
 /**
@@ -66,25 +50,16 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   let readAt = Date.now();
   let isOld = false;
-  const readNow = () => {
+  const look = () => {
+    if (!isOld || page.covered) return;
     [readAt, isOld] = [Date.now(), false];
     void read();
   };
-  const look = () => {
-    if (isOld && !page.covered) readNow();
+  const age = (isOlder: boolean) => {
+    isOld ||= isOlder;
+    look();
   };
-  page.onClose(reaction(today, readNow));
-  page.onClose(
-    reaction(
-      () => page.covered,
-      () => setTimeout(look),
-    ),
-  );
-  page.onClose(
-    onLifeCycle((state) => {
-      if (state === 'paused') return;
-      isOld ||= Date.now() - readAt > 300_000;
-      look();
-    }),
-  );
+  page.onClose(reaction(today, () => age(true)));
+  onUncovered(page, look);
+  page.onClose(onLifeCycle((state) => age(state === 'resumed' && Date.now() - readAt > 300_000)));
 }

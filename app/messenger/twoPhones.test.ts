@@ -85,7 +85,7 @@ test('what was done in the list of chats is done when the phone ends the app bef
   before.outbox.send({ room: gone, text: 'After all' });
   void before.setRoomFlag(quiet.id, 'mute');
   void before.setRoomFlag(loose.id, 'pin');
-  const names = ['saves', 'unsent_messages'].map((name) => `${name}_${leader.id}`);
+  const names = ['saves', `unsent_messages_${leader.id}`];
   const left = names.map((name) => before.preferences.text(name) ?? '');
   network.mockRestore();
 

@@ -42,10 +42,8 @@ export const keptOf = (member: number): Unsent[] =>
 /** Another window may have changed the list as well. */
 export function changeKept(member: number, change: (kept: Unsent[]) => Unsent[]): void {
   const kept = change(keptOf(member));
-  try {
-    if (kept.length) preferences.set(listOf(member), JSON.stringify(kept));
-    else preferences.remove(listOf(member));
-  } catch {} // The phone is full: it goes out all the same, while the app is open.
+  if (kept.length) preferences.set(listOf(member), JSON.stringify(kept));
+  else preferences.remove(listOf(member));
 }
 
 const idOf = ({ message }: Unsent) => message.client_id;

@@ -131,6 +131,7 @@ test.each([
   const before = await listed(id);
   expect(before.isAppointmentOpen).toBe(true);
   for (let taps = 0; taps < 2; taps++) await updateProspect(id, { status: 'contacted' });
+  await updateProspect(id, { status, was: { status } }); // nothing else was chosen
   expect(await listed(id)).toMatchObject({ status: ticked, isAppointmentOpen: false });
   for (let taps = 0; taps < 2; taps++) await updateProspect(id, { status: 'new' });
   expect(await listed(id)).toMatchObject({ status: before.status, isAppointmentOpen: true });

@@ -365,9 +365,10 @@ async function updateProspect(call: Call) {
   const before = await ownProspect(db, me, idIn(sent, 'id'));
   await isLastWord(call, `prospect ${before.id}`); // so that none is deleted who was edited since
   // The agenda's tick moves the status by itself: whoever chooses another one may have seen the one from before it.
-  const unticked = tickedOn(before);
-  const { status: shown } = objectIn(sent, 'was').status === unticked.status ? unticked : before;
-  const now = { ...before, status: shown, appointment_date: before.next_at, alt_date: before.alt_at };
+  const { status: seen } = objectIn(sent, 'was');
+  const isChosen = seen === tickedOn(before).status && sent.status !== seen;
+  const status = isChosen ? seen : before.status;
+  const now = { ...before, status, appointment_date: before.next_at, alt_date: before.alt_at };
   const body = changesOn(now, sent, editedFields);
   const fields = fieldsFrom(body);
   if (isShortened(fields.notes ?? '', before.notes)) delete fields.notes;

@@ -3,8 +3,7 @@ import type { signUpFields } from '../../../common/account/profile';
 import { type Json, toObject, toText } from '../../../common/json';
 import { isPhone, phoneMatchKey } from '../../../common/phones';
 import type { Language } from '../../../common/words';
-import { ApiException, apiClient, apiPost } from '../../core/api';
-import { Edit } from '../../core/Edit';
+import { ApiException, apiClient, apiPost, newKey } from '../../core/api';
 import { followLanguage, setAppLanguage, textOf } from '../../core/language';
 import { messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -57,7 +56,7 @@ const places: Record<string, { step: number; field: TypedField | 'password' | 'c
 };
 
 /** What was typed, without passwords, outlives a reload, but not for long: the next one on this phone may be another. */
-function keptBefore(): { typed?: object; edit?: Edit['kept'] } {
+function keptBefore(): { typed?: object; clientId?: string } {
   const { at = 0, ...kept } = JSON.parse(preferences.text('sign_up') ?? '{}');
   if (at > Date.now() - 3_600_000) return kept;
   preferences.remove('sign_up');
@@ -83,16 +82,16 @@ export class SignUpPageState {
 
   readonly sending = new Saving();
   /** Sent again after an answer that was lost, it is the same account. */
-  private readonly edit = new Edit();
+  private readonly clientId: string;
   /** A member has signed somebody up on their phone, and stays signed in. */
   isOthersPhone = false;
 
   constructor(readonly page: Page<Props>) {
     const { referralCode, language } = page.props;
     followLanguage(language);
-    const { typed, edit } = keptBefore();
+    const { typed, clientId = newKey() } = keptBefore();
     this.typed = { ...nothingTyped, ...typed };
-    if (edit) this.edit.resume(edit);
+    this.clientId = clientId;
     if (referralCode) this.typed.code = referralCode;
     if (this.typed.code) this.step = 1;
     page.hasStepBack = () => this.step > 0;
@@ -110,7 +109,7 @@ export class SignUpPageState {
     this.keep();
   }
   private keep() {
-    preferences.set('sign_up', JSON.stringify({ typed: this.typed, edit: this.edit.kept, at: Date.now() }));
+    preferences.set('sign_up', JSON.stringify({ typed: this.typed, clientId: this.clientId, at: Date.now() }));
   }
 
   /** The field keeps what was typed: a phone's keyboard doubles letters that are changed while it composes a word. */
@@ -265,19 +264,18 @@ export class SignUpPageState {
           country: country.trim(),
           city: city.trim(),
         } satisfies Record<keyof typeof signUpFields, string>;
-        const send = (fields: Json) =>
-          apiPost(
-            '/v1/auth/signup_submit.php',
-            {
-              ...fields,
-              password,
-              confirm_password: confirm,
-              phone_key: phoneKey(),
-            },
-            { passing: true },
-          );
-        const fields = { ...newcomer, referral_code: code.trim().toUpperCase() };
-        const answer = await this.edit.add(send, fields, { isOne: true });
+        const answer = await apiPost(
+          '/v1/auth/signup_submit.php',
+          {
+            ...newcomer,
+            referral_code: code.trim().toUpperCase(),
+            client_id: this.clientId,
+            password,
+            confirm_password: confirm,
+            phone_key: phoneKey(),
+          },
+          { passing: true },
+        );
         this.isOthersPhone = answer.signed_in === true;
       } catch (error) {
         if (error instanceof ApiException) this.showRefusal(error);
