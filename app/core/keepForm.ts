@@ -56,7 +56,7 @@ export function keepForm<State extends object, Kept>(
   page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
   { name, edit, saving, state, fields, files = {}, outlives }: Form<State, Kept>,
 ): boolean {
-  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept; hasFiles?: boolean }>(name);
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({
@@ -68,17 +68,10 @@ export function keepForm<State extends object, Kept>(
     draft.forget();
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
-  const hasFiles = () => parts.some(({ hold }) => hold().length);
-  const isTouched = () => hasFiles() || !same(entered(), began);
+  const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
   page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
   const keep = () => {
-    if (isTouched())
-      draft.keep({
-        began,
-        entered: entered(),
-        ...(edit && { edit: edit.kept }),
-        ...(hasFiles() && { hasFiles: true }),
-      });
+    if (isTouched()) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();
   };
 
@@ -101,7 +94,7 @@ export function keepForm<State extends object, Kept>(
     };
     const equals = (one: File[], other: File[]) =>
       one.length === other.length && one.every((file, place) => file === other[place]);
-    page.onClose(reaction(hold, store, { equals }));
+    page.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
   };
   parts.forEach(keepFiles);
   // A long text is not written at each letter.

@@ -6,15 +6,14 @@ import { type Save, thingOf, unanswered } from './saves';
 
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
- * save, and comes back only when that is refused. One with files that were still to follow, or with more than was saved,
- * stays where it is.
+ * save, and comes back only when that is refused. One with more than was saved stays where it is.
  */
 function takeDrafts(save: Save): Save {
   const { client_id } = JSON.parse(save.text);
   if (!client_id || save.drafts) return save;
   const keys = preferences
     .keysWith(`"clientId":"${client_id}"`)
-    .filter((key) => !(save.isForm ? /"hasMore":true/ : /"has(Files|More)":true/).test(preferences.text(key) ?? ''));
+    .filter((key) => !preferences.text(key)?.includes('"hasMore":true'));
   const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
   const taken = { ...save, drafts };
   unanswered.keep(taken);
