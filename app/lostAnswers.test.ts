@@ -105,7 +105,7 @@ interface Form {
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
-const sheet = { close() {} } as never;
+const sheet = { shown: true, close() {}, onClose() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
 const picture = (name: string) => new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], name);
 

@@ -46,6 +46,9 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
   return { ...now, ...Object.fromEntries(parts) };
 }
 
+/** What forms ask before their page closes: one page may have several. */
+const asking = new WeakSet<() => boolean>();
+
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
  * goes with the form, whether that was sent or left, unless it `outlives` that. A page without a `beforeBack` of its own asks
@@ -69,7 +72,12 @@ export function keepForm<State extends object, Kept>(
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
   const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
-  page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
+  const other = page.beforeBack;
+  if (!other || asking.has(other)) {
+    page.beforeBack = () =>
+      other?.() || (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
+    asking.add(page.beforeBack);
+  }
   const keep = () => {
     if (isTouched()) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();

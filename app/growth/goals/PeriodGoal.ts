@@ -69,6 +69,7 @@ export class PeriodGoal {
     keepForm(page, {
       name: `goal_${this.period}`,
       edit: this.editing,
+      saving: this.saving,
       state: this,
       fields: ['entered'],
       files: { proof: { hold: () => [this.pendingScreenshot], take: this.keepScreenshot } },
