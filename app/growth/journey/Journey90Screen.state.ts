@@ -38,6 +38,7 @@ export class Journey90ScreenState {
   private stored = readJourney({});
   private readonly edit: Edit;
   routines = defaultJourneyRoutines(appLanguage.code);
+  private readonly usual = JSON.stringify(this.routines);
   private readonly blueprint = new Edit(
     () => ({ routines: this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code)) }),
     { routines: [] },
@@ -58,8 +59,6 @@ export class Journey90ScreenState {
    * marked on another.
    */
   private readonly touchedDays = new Set<number>();
-  /** Routines were changed that would be lost with the page. */
-  private edited = false;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -70,7 +69,7 @@ export class Journey90ScreenState {
     const { page } = this;
     page.beforeBack = () => {
       if (staysWhileSaving(this.saving)) return true;
-      if (!this.unsaved && !this.edited) return false;
+      if (!this.unsaved && !this.chosen) return false;
       void this.leave();
       return true;
     };
@@ -84,7 +83,7 @@ export class Journey90ScreenState {
   /** What was written is saved on the way out. */
   private async leave() {
     const saved = await this.saveJourney();
-    if ((saved && !this.edited) || (await askToLeave())) this.page.close();
+    if ((saved && !this.chosen) || (await askToLeave())) this.page.close();
   }
 
   loadJourney() {
@@ -134,7 +133,6 @@ export class Journey90ScreenState {
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
     if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
     this.blueprintLocked = is_locked === true;
-    this.edited &&= !this.blueprintLocked;
     this.counts.keep(this.calendarDay, today_completions);
     for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
@@ -213,14 +211,12 @@ export class Journey90ScreenState {
 
   // The routines, until they are locked.
 
-  /** Those that were changed and not saved yet. */
+  /** Those that were changed and not saved yet: they would be lost with the page. */
   get chosen(): JourneyRoutine[] | undefined {
-    return this.edited ? this.routines : undefined;
+    return this.blueprintLocked || JSON.stringify(this.routines) === this.usual ? undefined : this.routines;
   }
   set chosen(routines: JourneyRoutine[] | undefined) {
-    if (!routines || this.blueprintLocked) return;
-    this.routines = routines;
-    this.edited = true;
+    if (routines && !this.blueprintLocked) this.routines = routines;
   }
 
   changeTarget(place: number, by: 1 | -1) {
@@ -229,19 +225,15 @@ export class Journey90ScreenState {
     const { least, most } = routineFields.target_count;
     if (target < least || target > most) return;
     routine.target_count = target;
-    this.edited = true;
   }
 
   removeRoutine(place: number) {
     this.routines.splice(place, 1);
-    this.edited = true;
   }
 
   async addCustomRoutine() {
     const name = (await askForCustomTask())?.trim();
-    if (!name) return;
-    this.routines.push(customRoutine(name));
-    this.edited = true;
+    if (name) this.routines.push(customRoutine(name));
   }
 
   private async saveJourneyRoutines(): Promise<boolean> {
