@@ -1076,6 +1076,24 @@ test('a dream whose files were still on their way gets its photo, says that its 
   expect(again.photos).toHaveLength(1);
 });
 
+test('a film that was to follow a dream’s new words is in its form again after a new start', async () => {
+  const before = await phoneOf('trainee');
+  const { data } = await before.apiPost('/v1/dream/create.php', { title: 'Gondar' });
+  const state = await before.open(before.DreamFormState, { sheet, dream: before.parseDream(data) });
+  state.title = 'Gonder';
+  state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void state.save();
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const after = await phoneOf('trainee', before.store);
+  await after.sendLeft();
+  const dream = (await after.fetchDreams()).map((each) => after.parseDream(each)).find(({ id }) => id === data.id);
+  expect(dream).toMatchObject({ title: 'Gonder', awaitsFilm: true });
+  const again = await after.open(after.DreamFormState, { sheet, dream });
+  await vi.waitFor(() => expect(again.film?.file?.name).toBe('film.mp4'));
+});
+
 test('a post that was called off while it waited for the network is not published later', async () => {
   const { open, NewPostState, unanswered } = await phoneOf('leader');
   const state = await open(NewPostState, { sheet });

@@ -33,6 +33,8 @@ interface Photo extends Medium {
 const markOf = ({ path, file }: Medium) =>
   path || `${file?.size}-${file?.lastModified}-${encodeURIComponent(file?.name ?? '')}`;
 
+const unsent = (medium?: Medium) => (medium?.path ? undefined : medium?.file);
+
 const uploadPath = '/v1/dream/upload.php';
 
 interface Props {
@@ -106,10 +108,10 @@ export class DreamFormState {
       fields: ['title', 'year', 'description', 'removed', ...(dream ? [] : (['category'] as const))],
       files: {
         photos: {
-          hold: () => this.photos.filter((photo) => !photo.path && !this.savesOf(photo).length).map(({ file }) => file),
+          hold: () => this.photos.map((photo) => (this.savesOf(photo).length ? undefined : unsent(photo))),
           take: this.takePhoto,
         },
-        film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
+        film: { hold: () => [unsent(this.film)], take: (file) => (this.film = { path: '', file }) },
       },
     });
   }
