@@ -3,7 +3,7 @@ import type { Json } from '../../common/json';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
 import { textOf } from './language';
-import type { Page } from './page';
+import { Page } from './page';
 import { showFloatingSnack, snack } from './snack';
 import { staysUnsaved } from './staysUnsaved';
 import { staysWhileSaving } from './staysWhileSaving';
@@ -52,13 +52,13 @@ const asking = new WeakSet<() => boolean>();
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
  * goes with the form, whether that was sent or left, unless it `outlives` that. A page without a `beforeBack` of its own asks
- * before what was entered is lost. Called by the form's `start`, after it has noted what it opened with;
- * true when there was a draft.
+ * before what was entered is lost. Called by the form's `start`, after it has noted what it opened with. What comes back
+ * says whether there was a draft, and can `end` it: for a page that stays open when there is nothing left to save.
  */
 export function keepForm<State extends object, Kept>(
   page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
   { name, edit, saving, state, fields, files = {}, outlives }: Form<State, Kept>,
-): boolean {
+) {
   const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
@@ -71,11 +71,13 @@ export function keepForm<State extends object, Kept>(
     draft.forget();
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
+  const form = new Page({});
+  page.onClose(() => form.closed());
   const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
   const other = page.beforeBack;
   if (!other || asking.has(other)) {
     page.beforeBack = () =>
-      other?.() || (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
+      other?.() || (saving && staysWhileSaving(saving)) || staysUnsaved(page, form.shown && isTouched());
     asking.add(page.beforeBack);
   }
   const keep = () => {
@@ -89,12 +91,12 @@ export function keepForm<State extends object, Kept>(
       state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
     if (kept.edit) edit?.resume(kept.edit);
     if (!outlives?.()) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
-    page.onClose(() => snack.message === textOf(draftIsBack) && snack.hide()); // it was saved, or left
+    form.onClose(() => snack.message === textOf(draftIsBack) && snack.hide()); // it was saved, or left
   }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
     const before = kept ? await sharedPreferences.get<File[]>(key).catch(() => undefined) : undefined;
-    if (!page.shown) return;
+    if (!form.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {
       void sharedPreferences.set(key, now);
@@ -102,11 +104,11 @@ export function keepForm<State extends object, Kept>(
     };
     const equals = (one: File[], other: File[]) =>
       one.length === other.length && one.every((file, place) => file === other[place]);
-    page.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
+    form.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
   };
   parts.forEach(keepFiles);
   // A long text is not written at each letter.
-  page.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
-  page.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
-  return kept !== undefined;
+  form.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
+  form.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
+  return { isBack: kept !== undefined, end: () => form.closed() };
 }

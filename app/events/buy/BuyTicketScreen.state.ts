@@ -5,7 +5,7 @@ import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
-import { Page } from '../../core/page';
+import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
@@ -45,8 +45,7 @@ export class TicketPurchaseState {
   seenPrice = 0;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
   private readonly edit = new Edit(() => ticketOrder(this.typeId, this.holders, this.payReference));
-  /** Until it is sent. */
-  private readonly draft = new Page({});
+  private kept: ReturnType<typeof keepForm> | undefined = undefined;
   /** So many places are kept for this member until the payment is found. */
   keeps = mostKept.member;
   /** What became of the order. */
@@ -69,7 +68,6 @@ export class TicketPurchaseState {
   }
 
   start() {
-    this.page.onClose(() => this.draft.closed());
     if (this.view) this.keep();
     // Who pays leaves the app for it, perhaps until the next morning: the sale may have ended.
     onSeenAgain(this.page, () => this.saving.busy || this.order || this.loadPurchaseEvent());
@@ -87,7 +85,8 @@ export class TicketPurchaseState {
         else {
           this.begin(view);
           // What its form has ordered already is not in this answer.
-          if (this.keep()) void this.loadPurchaseEvent();
+          this.keep();
+          if (this.kept?.isBack) void this.loadPurchaseEvent();
         }
       },
     );
@@ -101,9 +100,9 @@ export class TicketPurchaseState {
     this.holders[0] = { ...this.me };
   }
   /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
-  private keep(): boolean {
+  private keep() {
     const { receipt } = this;
-    return keepForm<TicketPurchaseState, Edit['kept']>(this.draft, {
+    this.kept = keepForm<TicketPurchaseState, Edit['kept']>(this.page, {
       name: `ticket_order_${this.code.toUpperCase()}`,
       edit: this.edit,
       state: this,
@@ -207,7 +206,7 @@ export class TicketPurchaseState {
       );
     });
     if (done) {
-      this.draft.closed();
+      this.kept?.end();
       return this.order?.isReady ? 'ready' : 'ordered';
     }
     const { price, pay_ref } = this.saving.errors;

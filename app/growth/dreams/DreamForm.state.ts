@@ -8,7 +8,7 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
-import { Page } from '../../core/page';
+import type { Page } from '../../core/page';
 import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
@@ -66,8 +66,7 @@ export class DreamFormState {
   private readonly edit: Edit;
   /** By this the server knows whose the photos are: a new dream by its form. */
   private owner: Record<string, string>;
-  /** For as long as it is open, the form keeps a draft. */
-  private draft = new Page({});
+  private kept: ReturnType<typeof keepForm> | undefined = undefined;
 
   constructor(readonly page: Page<Props>) {
     this.dream = page.props.dream;
@@ -86,7 +85,7 @@ export class DreamFormState {
     page.props.sheet.beforeBack = this.stays;
     page.onClose(() => {
       this.stop.abort();
-      this.draft.closed();
+      this.kept?.end();
       this.takeBack();
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
@@ -99,9 +98,8 @@ export class DreamFormState {
   /** Begins anew once the server has the words: only what is still missing is kept then, and for that dream. */
   private keepDraft() {
     const { dream } = this;
-    this.draft.closed();
-    this.draft = new Page({});
-    keepForm(this.draft, {
+    this.kept?.end();
+    this.kept = keepForm(this.page, {
       name: dream ? `dream_${dream.id}` : 'dream',
       edit: this.edit,
       state: this,
