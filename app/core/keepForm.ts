@@ -46,13 +46,9 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
   return { ...now, ...Object.fromEntries(parts) };
 }
 
-/** What forms ask before their page closes: one page may have several. */
-const asking = new WeakSet<() => boolean>();
-
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
- * goes with the form, whether that was sent or left, unless it `outlives` that. A page without a `beforeBack` of its own asks
- * before what was entered is lost. Called by the form's `start`, after it has noted what it opened with. What comes back
+ * goes with the form, whether that was sent or left, unless it `outlives` that: the page asks before it is lost. Called by the form's `start`, after it has noted what it opened with. What comes back
  * says whether there was a draft, and can `end` it: for a page that stays open when there is nothing left to save.
  */
 export function keepForm<State extends object, Kept>(
@@ -74,12 +70,11 @@ export function keepForm<State extends object, Kept>(
   const form = new Page({});
   page.onClose(() => form.closed());
   const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
-  const other = page.beforeBack;
-  if (!other || asking.has(other)) {
-    page.beforeBack = () =>
-      other?.() || (saving && staysWhileSaving(saving)) || staysUnsaved(page, form.shown && isTouched());
-    asking.add(page.beforeBack);
-  }
+  const { beforeBack } = page;
+  page.beforeBack = () =>
+    beforeBack?.() ||
+    (saving && staysWhileSaving(saving)) ||
+    staysUnsaved(page, form.shown && !outlives?.() && isTouched());
   const keep = () => {
     if (isTouched()) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();

@@ -6,8 +6,6 @@ import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
@@ -40,14 +38,11 @@ export class HubForm {
     return this.upload.busy || this.saving.busy;
   }
 
-  /** An upload ends before the page does, and nothing that was entered goes without a question. */
+  /** An upload ends before the page does. */
   private stays(): boolean {
-    if (staysWhileSaving(this.saving)) return true;
-    if (this.upload.busy) {
-      this.upload.cancel();
-      return true;
-    }
-    return staysUnsaved(this.page, this.edit.isChanged);
+    const { busy } = this.upload;
+    if (busy) this.upload.cancel();
+    return busy;
   }
 
   /** Of what is there already only the changes. */

@@ -8,7 +8,6 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
 import {
   buyTickets,
@@ -64,7 +63,6 @@ export class TicketPurchaseState {
       this.begin(view);
       this.loading.done = true;
     }
-    page.beforeBack = () => staysWhileSaving(this.saving);
   }
 
   start() {
@@ -105,6 +103,7 @@ export class TicketPurchaseState {
     this.kept = keepForm<TicketPurchaseState, Edit['kept']>(this.page, {
       name: `ticket_order_${this.code.toUpperCase()}`,
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: ['typeId', 'seenPrice', 'holders', 'isForMe', 'payReference'],
       files: { receipt: { hold: () => [receipt.file], take: receipt.show } },

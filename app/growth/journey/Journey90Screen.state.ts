@@ -91,7 +91,8 @@ export class Journey90ScreenState {
       this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
       if (this.loading.done) return;
-      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
+      const outlives = () => true; // it is saved on the way out
+      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'], outlives });
       keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
