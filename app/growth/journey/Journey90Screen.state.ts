@@ -52,8 +52,6 @@ export class Journey90ScreenState {
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
-  /** Something was written or checked before the start that is not sent yet. */
-  private unsaved = false;
   /**
    * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
    * marked on another.
@@ -67,12 +65,6 @@ export class Journey90ScreenState {
 
   start() {
     const { page } = this;
-    page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      if (!this.unsaved && !this.chosen) return false;
-      void this.leave();
-      return true;
-    };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
     page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
@@ -80,6 +72,12 @@ export class Journey90ScreenState {
     return this.loadJourney();
   }
 
+  private stays(): boolean {
+    if (staysWhileSaving(this.saving)) return true;
+    if (!this.edit.hasMore && !this.chosen) return false;
+    void this.leave();
+    return true;
+  }
   /** What was written is saved on the way out. */
   private async leave() {
     const saved = await this.saveJourney();
@@ -91,9 +89,9 @@ export class Journey90ScreenState {
       this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
       if (this.loading.done) return;
-      const outlives = () => true; // it is saved on the way out
-      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'], outlives });
+      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
       keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
+      this.page.beforeBack = this.stays; // in the place of what these would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
       Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
@@ -128,7 +126,6 @@ export class Journey90ScreenState {
     if (this.journey.isLocked) return;
     const { texts, materialReady, scheduleSet } = readJourney({ ...writtenOf(this.journey), ...written });
     Object.assign(this.journey, { texts, materialReady, scheduleSet });
-    this.unsaved = true;
   }
 
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
@@ -165,12 +162,9 @@ export class Journey90ScreenState {
   }
 
   private async sendWritten(knowingly: boolean): Promise<boolean> {
-    while (this.unsaved && this.loading.done) {
-      this.unsaved = false;
+    while (this.edit.hasMore && this.loading.done) {
       const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
-      const isKept = await this.keep(this.edit.send(post, knowingly));
-      this.unsaved ||= !isKept;
-      if (!isKept) return false;
+      if (!(await this.keep(this.edit.send(post, knowingly)))) return false;
     }
     return true;
   }
@@ -201,12 +195,10 @@ export class Journey90ScreenState {
   /** Saved with the next change, or when the page is left. */
   enter(key: JourneyText, text: string) {
     this.journey.texts[key] = text;
-    this.unsaved = true;
   }
 
   flipCheck(check: 'materialReady' | 'scheduleSet') {
     this.journey[check] = !this.journey[check];
-    this.unsaved = true;
     return this.saveJourney();
   }
 
@@ -276,7 +268,6 @@ export class Journey90ScreenState {
       await when(() => !this.saving.busy);
       const days = { ...this.days, is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
-      this.unsaved = false;
       this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });
