@@ -8,7 +8,7 @@ import { showFloatingSnack, snack } from './snack';
 import { staysUnsaved } from './staysUnsaved';
 import { staysWhileSaving } from './staysWhileSaving';
 
-export const draftIsBack = {
+const draftIsBack = {
   am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
   en: '↩️ What you had entered before the app closed is back — finish it and save.',
   om: "↩️ Wanti appichi cufamuu dura galchite deebi'eera — xumuriitii olkaa'i.",
@@ -48,8 +48,9 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
 
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
- * goes with the form, whether that was sent or left, unless it `outlives` that: the page asks before it is lost. Called by the form's `start`, after it has noted what it opened with. What comes back
- * says whether there was a draft, and can `end` it: for a page that stays open when there is nothing left to save.
+ * goes with the form, whether that was sent or left, unless it `outlives` that; the page asks before it is lost. Called by
+ * the form's `start`, after it has noted what it opened with. What comes back says whether there was a draft, and can `end`
+ * it: for a page that stays open when there is nothing left to save.
  */
 export function keepForm<State extends object, Kept>(
   page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
@@ -99,6 +100,7 @@ export function keepForm<State extends object, Kept>(
     };
     const equals = (one: File[], other: File[]) =>
       one.length === other.length && one.every((file, place) => file === other[place]);
+    // Those that are there already were chosen before it began anew.
     form.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
   };
   parts.forEach(keepFiles);
