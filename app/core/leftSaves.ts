@@ -11,13 +11,10 @@ import { type Save, thingOf, unanswered } from './saves';
 function takeDrafts(save: Save): Save {
   const { client_id } = JSON.parse(save.text);
   if (!client_id || save.drafts) return save;
-  const keys = preferences
-    .keysWith(`"clientId":"${client_id}"`)
-    .filter((key) => !preferences.text(key)?.includes('"hasMore":true'));
-  const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
-  const taken = { ...save, drafts };
+  const found = preferences.allWith(`"clientId":"${client_id}"`).filter(([, text]) => !text.includes('"hasMore":true'));
+  const taken = { ...save, drafts: Object.fromEntries(found) };
   unanswered.keep(taken);
-  for (const key of keys) preferences.remove(key);
+  for (const [key] of found) preferences.remove(key);
   return taken;
 }
 

@@ -31,18 +31,15 @@ export class HubForm {
   ) {
     this.upload = hubUpload(page);
     this.edit = new Edit(entered);
-    page.beforeBack = () => this.stays();
+    page.beforeBack = () => {
+      const { busy } = this.upload;
+      if (busy) this.upload.cancel(); // it ends before the page does
+      return busy;
+    };
   }
 
   get busy(): boolean {
     return this.upload.busy || this.saving.busy;
-  }
-
-  /** An upload ends before the page does. */
-  private stays(): boolean {
-    const { busy } = this.upload;
-    if (busy) this.upload.cancel();
-    return busy;
   }
 
   /** Of what is there already only the changes. */
