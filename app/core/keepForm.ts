@@ -6,7 +6,6 @@ import { textOf } from './language';
 import { Page } from './page';
 import { showFloatingSnack, snack } from './snack';
 import { staysUnsaved } from './staysUnsaved';
-import { staysWhileSaving } from './staysWhileSaving';
 
 const draftIsBack = {
   am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
@@ -72,10 +71,7 @@ export function keepForm<State extends object, Kept>(
   page.onClose(() => form.closed());
   const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
   const { beforeBack } = page;
-  page.beforeBack = () =>
-    beforeBack?.() ||
-    (saving && staysWhileSaving(saving)) ||
-    staysUnsaved(page, form.shown && !outlives?.() && isTouched());
+  page.beforeBack = () => beforeBack?.() || staysUnsaved(page, form.shown && !outlives?.() && isTouched(), saving);
   const keep = () => {
     if (isTouched()) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();

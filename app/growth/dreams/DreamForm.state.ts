@@ -12,7 +12,6 @@ import type { Page } from '../../core/page';
 import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadFile } from '../../core/uploads';
 import { type DreamRecord, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
@@ -125,7 +124,7 @@ export class DreamFormState {
   private stays(): boolean {
     const { sheet } = this.page.props;
     const isChanged = this.edit.isChanged || this.removed.length > 0 || this.hasUnsent;
-    return staysWhileSaving(this.saving) || staysUnsaved({ close: () => sheet.close(sheet.answer) }, isChanged);
+    return staysUnsaved({ close: () => sheet.close(sheet.answer) }, isChanged, this.saving);
   }
 
   get isNew(): boolean {
