@@ -104,7 +104,7 @@ interface Form {
   open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
-const sheet = { close() {} } as never;
+const sheet = { shown: true, close() {}, onClose() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
 const picture = (name: string) => new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], name);
 
@@ -1080,6 +1080,24 @@ test('a dream whose files were still on their way gets its photo, says that its 
   const again = await open(dream);
   await vi.waitFor(() => expect(again.film?.file?.name).toBe('film.mp4'));
   expect(again.photos).toHaveLength(1);
+});
+
+test('a film that was to follow a dream’s new words is in its form again after a new start', async () => {
+  const before = await phoneOf('trainee');
+  const { data } = await before.apiPost('/v1/dream/create.php', { title: 'Gondar' });
+  const state = await before.open(before.DreamFormState, { sheet, dream: before.parseDream(data) });
+  state.title = 'Gonder';
+  state.film = { path: '', file: new File([new Uint8Array(5_000_000)], 'film.mp4') };
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void state.save();
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const after = await phoneOf('trainee', before.store);
+  await after.sendLeft();
+  const dream = (await after.fetchDreams()).map((each) => after.parseDream(each)).find(({ id }) => id === data.id);
+  expect(dream).toMatchObject({ title: 'Gonder', awaitsFilm: true });
+  const again = await after.open(after.DreamFormState, { sheet, dream });
+  await vi.waitFor(() => expect(again.film?.file?.name).toBe('film.mp4'));
 });
 
 test('a post that was called off while it waited for the network is not published later', async () => {

@@ -66,6 +66,11 @@ export class Edit {
   get isUnanswered(): boolean {
     return this.lost.length > 0;
   }
+  /** The form holds more than was sent. */
+  get hasMore(): boolean {
+    const sent = Object.assign({}, this.was, ...this.lost.map((each) => each.sent));
+    return Object.keys(this.changes(sent)).length > 0;
+  }
 
   /** What a draft keeps of it, for `resume` when the same form opens again and holds what was entered. */
   get kept() {

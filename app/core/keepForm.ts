@@ -3,12 +3,11 @@ import type { Json } from '../../common/json';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
 import { textOf } from './language';
-import type { Page } from './page';
+import { Page } from './page';
 import { showFloatingSnack, snack } from './snack';
 import { staysUnsaved } from './staysUnsaved';
-import { staysWhileSaving } from './staysWhileSaving';
 
-export const draftIsBack = {
+const draftIsBack = {
   am: '↩️ አፑ ከመዘጋቱ በፊት ያስገቡት ተመልሷል — ይጨርሱና ያስቀምጡ።',
   en: '↩️ What you had entered before the app closed is back — finish it and save.',
   om: "↩️ Wanti appichi cufamuu dura galchite deebi'eera — xumuriitii olkaa'i.",
@@ -48,15 +47,15 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
 
 /**
  * Keeps what an open form holds, for when the phone ends the app meanwhile: the same form then begins with it. The draft
- * goes with the form, whether that was sent or left, unless it `outlives` that. A page without a `beforeBack` of its own asks
- * before what was entered is lost. Called by the form's `start`, after it has noted what it opened with;
- * true when there was a draft.
+ * goes with the form, whether that was sent or left, unless it `outlives` that; the page asks before it is lost. Called by
+ * the form's `start`, after it has noted what it opened with. What comes back says whether there was a draft, and can `end`
+ * it: for a page that stays open when there is nothing left to save.
  */
 export function keepForm<State extends object, Kept>(
   page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
   { name, edit, saving, state, fields, files = {}, outlives }: Form<State, Kept>,
-): boolean {
-  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept; hasFiles?: boolean }>(name);
+) {
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({
@@ -68,17 +67,13 @@ export function keepForm<State extends object, Kept>(
     draft.forget();
     for (const { key } of parts) void sharedPreferences.remove(key);
   };
-  const hasFiles = () => parts.some(({ hold }) => hold().length);
-  const isTouched = () => hasFiles() || !same(entered(), began);
-  page.beforeBack ??= () => (saving && staysWhileSaving(saving)) || staysUnsaved(page, page.shown && isTouched());
+  const form = new Page({});
+  page.onClose(() => form.closed());
+  const isTouched = () => !same(entered(), began) || parts.some(({ hold }) => hold().length);
+  const { beforeBack } = page;
+  page.beforeBack = () => beforeBack?.() || staysUnsaved(page, form.shown && !outlives?.() && isTouched(), saving);
   const keep = () => {
-    if (isTouched())
-      draft.keep({
-        began,
-        entered: entered(),
-        ...(edit && { edit: edit.kept }),
-        ...(hasFiles() && { hasFiles: true }),
-      });
+    if (isTouched()) draft.keep({ began, entered: entered(), ...(edit && { edit: edit.kept }) });
     else forget();
   };
 
@@ -88,12 +83,12 @@ export function keepForm<State extends object, Kept>(
       state[field] = put(kept.began?.[field], kept.entered[field], state[field]) as State[typeof field];
     if (kept.edit) edit?.resume(kept.edit);
     if (!outlives?.()) showFloatingSnack(textOf(draftIsBack), { seconds: 6 });
-    page.onClose(() => snack.message === textOf(draftIsBack) && snack.hide()); // it was saved, or left
+    form.onClose(() => snack.message === textOf(draftIsBack) && snack.hide()); // it was saved, or left
   }
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
     const before = kept ? await sharedPreferences.get<File[]>(key).catch(() => undefined) : undefined;
-    if (!page.shown) return;
+    if (!form.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {
       void sharedPreferences.set(key, now);
@@ -101,11 +96,12 @@ export function keepForm<State extends object, Kept>(
     };
     const equals = (one: File[], other: File[]) =>
       one.length === other.length && one.every((file, place) => file === other[place]);
-    page.onClose(reaction(hold, store, { equals }));
+    // Those that are there already were chosen before it began anew.
+    form.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
   };
   parts.forEach(keepFiles);
   // A long text is not written at each letter.
-  page.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
-  page.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
-  return kept !== undefined;
+  form.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
+  form.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
+  return { isBack: kept !== undefined, end: () => form.closed() };
 }

@@ -8,19 +8,15 @@ const formOf = ({ text }: Save): string | undefined => JSON.parse(text).client_i
 
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
- * save, and comes back only when that is refused. One with files that were still to follow, or with more than was saved,
- * stays where it is.
+ * save, and comes back only when that is refused. One with more than was saved stays where it is.
  */
 function takeDrafts(save: Save): Save {
   const client_id = formOf(save);
   if (!client_id || save.drafts) return save;
-  const keys = preferences
-    .keysWith(`"clientId":"${client_id}"`)
-    .filter((key) => !(save.isForm ? /"hasMore":true/ : /"has(Files|More)":true/).test(preferences.text(key) ?? ''));
-  const drafts = Object.fromEntries(keys.map((key) => [key, preferences.text(key) as string]));
-  const taken = { ...save, drafts };
+  const found = preferences.allWith(`"clientId":"${client_id}"`).filter(([, text]) => !text.includes('"hasMore":true'));
+  const taken = { ...save, drafts: Object.fromEntries(found) };
   unanswered.keep(taken);
-  for (const key of keys) preferences.remove(key);
+  for (const [key] of found) preferences.remove(key);
   return taken;
 }
 

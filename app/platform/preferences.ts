@@ -37,9 +37,11 @@ export const preferences = {
     if (alsoShared.includes(key)) void sharedPreferences.set(key, value);
   },
   remove: (key: string): void => store.removeItem(key),
-  /** Under which keys something lies that contains this. */
-  keysWith: (part: string): string[] =>
-    [...new Set([...memory.keys(), ...Object.keys(stored ?? {})])].filter((key) => store.getItem(key)?.includes(part)),
+  /** Whatever contains this, by its keys. */
+  allWith: (part: string): [key: string, text: string][] =>
+    [...new Set([...memory.keys(), ...Object.keys(stored ?? {})])]
+      .map((key): [string, string] => [key, store.getItem(key) ?? ''])
+      .filter(([, text]) => text.includes(part)),
   /** For what another window of the app stores, or removes: then there is no value. */
   onOtherWindow: (run: (key: string, value?: string) => unknown): void =>
     globalThis.addEventListener?.('storage', (event: Event) => {

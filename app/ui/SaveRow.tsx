@@ -8,7 +8,6 @@ import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import { staysUnsaved } from '../core/staysUnsaved';
-import { staysWhileSaving } from '../core/staysWhileSaving';
 import { Button } from './Button';
 import { ErrorNote } from './ErrorNote';
 import look from './look.module.css';
@@ -44,9 +43,7 @@ export const SaveRow = observer(
     useEffect(() => {
       const sheet = navigator.layers.at(-1)?.page;
       const before = JSON.stringify(draft);
-      if (sheet)
-        sheet.beforeBack = () =>
-          staysWhileSaving(saving) || staysUnsaved(sheet, JSON.stringify(edited.current) !== before);
+      if (sheet) sheet.beforeBack = () => staysUnsaved(sheet, JSON.stringify(edited.current) !== before, saving);
       if (sheet && draft && keptAs)
         keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[], ...(edit && { edit }) });
     }, []);

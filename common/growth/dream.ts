@@ -20,5 +20,7 @@ export interface ListedDream extends DreamFields {
   /** The film where there is no photo. */
   image_full_url: string;
   video_full_url: string;
+  /** Its film has not arrived. */
+  awaits_film: boolean;
   created_at: string;
 }

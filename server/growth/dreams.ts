@@ -35,7 +35,7 @@ const words = {
 const names = namesOf(dreamFields);
 
 /** A dream as it travels. One whose film is still to come has an empty name for it. */
-function dreamAnswer(dream: Row, site: string): ListedDream & { awaits_film: boolean } {
+function dreamAnswer(dream: Row, site: string): ListedDream {
   const images = dream.images as string[];
   const media = images[0] ?? dream.video;
   return {

@@ -47,7 +47,8 @@ export class QnaScreenState {
   start() {
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     onSeenAgain(this.page, this.loadQuestions);
-    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields: ['text', 'isPublic'] }))
+    const fields = ['text', 'isPublic'] as const;
+    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields }).isBack)
       void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened
     return this.loadQuestions();

@@ -30,6 +30,7 @@ export class AddTestimonialPageState {
     keepForm(this.page, {
       name: 'hub_testimonial',
       edit: this.form.edit,
+      saving: this.form.saving,
       state: this,
       fields: ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'],
     });

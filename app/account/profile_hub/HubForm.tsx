@@ -6,8 +6,6 @@ import type { FileUpload } from '../../core/FileUpload';
 import { Saving } from '../../core/loading';
 import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
@@ -33,21 +31,15 @@ export class HubForm {
   ) {
     this.upload = hubUpload(page);
     this.edit = new Edit(entered);
-    page.beforeBack = () => this.stays();
+    page.beforeBack = () => {
+      const { busy } = this.upload;
+      if (busy) this.upload.cancel(); // it ends before the page does
+      return busy;
+    };
   }
 
   get busy(): boolean {
     return this.upload.busy || this.saving.busy;
-  }
-
-  /** An upload ends before the page does, and nothing that was entered goes without a question. */
-  private stays(): boolean {
-    if (staysWhileSaving(this.saving)) return true;
-    if (this.upload.busy) {
-      this.upload.cancel();
-      return true;
-    }
-    return staysUnsaved(this.page, this.edit.isChanged);
   }
 
   /** Of what is there already only the changes. */

@@ -45,6 +45,7 @@ export class HubItemEditorState {
     keepForm(this.page, {
       name: `hub_${item.id ?? item.kind}`,
       edit: this.form.edit,
+      saving: this.form.saving,
       state: this,
       fields: [
         'title',

@@ -13,7 +13,6 @@ import { SoundPlayer } from '../../core/SoundPlayer';
 import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { hubUpload, uploadHubMedia } from './HubUpload';
 import { type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
@@ -54,11 +53,7 @@ export class ProfileHubEditor {
       this.voice.close();
       this.player.stop();
     });
-    page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      const { changes, voice, unsent, upload } = this;
-      return staysUnsaved(page, !!(Object.keys(changes).length || voice.recording || unsent || upload.busy));
-    };
+    page.beforeBack = () => staysUnsaved(page, !!(this.voice.recording || this.unsent || this.upload.busy));
   }
 
   /** The record was read: what the member has changed stays upon it. */
@@ -67,7 +62,8 @@ export class ProfileHubEditor {
     if (this.edit) return this.edit.renew(take);
     take();
     this.edit = new Edit(() => this.trimmed);
-    keepForm(this.hub.page, { name: 'hub_profile', edit: this.edit, state: this, fields: ['changes'] });
+    const { edit, saving } = this;
+    keepForm(this.hub.page, { name: 'hub_profile', edit, saving, state: this, fields: ['changes'] });
   }
 
   private get record(): ProfileHubRecord {

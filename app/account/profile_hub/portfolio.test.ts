@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
 import { setAppLanguage } from '../../core/language';
-import { createState, Page } from '../../core/page';
+import { createState, Page, type PageState } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { AddTestimonialPageState } from './AddTestimonialPage.state';
@@ -31,13 +31,15 @@ const picture = new File([Buffer.from('GIF89a\x02\0\x02\0', 'latin1')], 'book.gi
 const sound = new File([Buffer.from('RIFF\0\0\0\0WAVE', 'latin1')], 'voice.wav');
 
 /** A page that closes as the navigator closes it: its answer is there at once. */
-function open<State extends { page: Page<any, any> }>(StateClass: new (page: Page<any, any>) => State, props = {}) {
+function open<State extends PageState>(StateClass: new (page: Page<any, any>) => State, props = {}) {
   const page: Page<any, any> = new Page(props, (answer) => {
     page.answer = answer;
     close(answer);
   });
   const close = vi.fn();
-  return { state: createState(StateClass, page), close };
+  const state = createState(StateClass, page);
+  state.start?.();
+  return { state, close };
 }
 const edit = (item: HubItem) => open(HubItemEditorState, { item });
 const works = async () => (await fetchProfileHub()).items;

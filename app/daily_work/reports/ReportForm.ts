@@ -22,6 +22,9 @@ const elsewhere = {
 };
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+const only = <Fields extends object>(fields: Partial<Fields>, isMeant: (field: keyof Fields) => boolean) =>
+  Object.fromEntries(Object.entries(fields).filter(([field]) => isMeant(field as keyof Fields))) as Partial<Fields>;
+
 /** Of a report that is not sent yet, on the phone. */
 interface Kept<Fields> {
   entered?: Partial<Fields>;
@@ -147,15 +150,13 @@ export class ReportForm<Fields extends object> {
 
   /** What is as the server has it needs no remembering, unless that `mayDiffer`: something else may have arrived there. */
   private remember(entered: Partial<Fields>, mayDiffer = false) {
-    const fields = Object.keys(entered) as (keyof Fields)[];
-    const open = fields.filter(
-      (field) => entered[field] !== undefined && (mayDiffer || !same(entered[field], this.stored[field])),
+    const { stored } = this;
+    const known = { ...stored, ...this.began };
+    this.entered = only(
+      entered,
+      (field) => entered[field] !== undefined && (mayDiffer || !same(entered[field], stored[field])),
     );
-    const { began, stored } = this;
-    this.entered = Object.fromEntries(open.map((field) => [field, entered[field]])) as Partial<Fields>;
-    this.began = Object.fromEntries(
-      open.map((field) => [field, field in began ? began[field] : stored[field]]),
-    ) as Partial<Fields>;
+    this.began = only(known, (field) => field in this.entered);
     this.keep();
   }
   private keep() {
@@ -201,10 +202,7 @@ export class ReportForm<Fields extends object> {
       return false;
     }
     // What was entered meanwhile is still to be sent.
-    const isLater = (field: string) => !same(this.entered[field as keyof Fields], entered[field as keyof Fields]);
-    this.entered = Object.fromEntries(
-      Object.entries(this.entered).filter(([field]) => isLater(field)),
-    ) as Partial<Fields>;
+    this.entered = only(this.entered, (field) => !same(this.entered[field], entered[field]));
     this.began = {};
     this.take(stored);
     if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);

@@ -5,10 +5,9 @@ import { Edit } from '../../core/Edit';
 import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { Loading, Saving } from '../../core/loading';
-import { Page } from '../../core/page';
+import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { copyText } from '../../platform/sharing';
 import {
   buyTickets,
@@ -45,8 +44,7 @@ export class TicketPurchaseState {
   seenPrice = 0;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
   private readonly edit = new Edit(() => ticketOrder(this.typeId, this.holders, this.payReference));
-  /** Until it is sent. */
-  private readonly draft = new Page({});
+  private kept: ReturnType<typeof keepForm> | undefined = undefined;
   /** So many places are kept for this member until the payment is found. */
   keeps = mostKept.member;
   /** What became of the order. */
@@ -65,11 +63,9 @@ export class TicketPurchaseState {
       this.begin(view);
       this.loading.done = true;
     }
-    page.beforeBack = () => staysWhileSaving(this.saving);
   }
 
   start() {
-    this.page.onClose(() => this.draft.closed());
     if (this.view) this.keep();
     // Who pays leaves the app for it, perhaps until the next morning: the sale may have ended.
     onSeenAgain(this.page, () => this.saving.busy || this.order || this.loadPurchaseEvent());
@@ -87,7 +83,8 @@ export class TicketPurchaseState {
         else {
           this.begin(view);
           // What its form has ordered already is not in this answer.
-          if (this.keep()) void this.loadPurchaseEvent();
+          this.keep();
+          if (this.kept?.isBack) void this.loadPurchaseEvent();
         }
       },
     );
@@ -101,11 +98,12 @@ export class TicketPurchaseState {
     this.holders[0] = { ...this.me };
   }
   /** Who pays leaves the app for it, and the phone may close it meanwhile: what was entered waits until it is sent. */
-  private keep(): boolean {
+  private keep() {
     const { receipt } = this;
-    return keepForm<TicketPurchaseState, Edit['kept']>(this.draft, {
+    this.kept = keepForm<TicketPurchaseState, Edit['kept']>(this.page, {
       name: `ticket_order_${this.code.toUpperCase()}`,
       edit: this.edit,
+      saving: this.saving,
       state: this,
       fields: ['typeId', 'seenPrice', 'holders', 'isForMe', 'payReference'],
       files: { receipt: { hold: () => [receipt.file], take: receipt.show } },
@@ -207,7 +205,7 @@ export class TicketPurchaseState {
       );
     });
     if (done) {
-      this.draft.closed();
+      this.kept?.end();
       return this.order?.isReady ? 'ready' : 'ordered';
     }
     const { price, pay_ref } = this.saving.errors;

@@ -106,8 +106,6 @@ export class EventEditorState {
   sessions: EventSession[] = [];
   readonly poster: KeptPicture;
   removeCover = false;
-  /** It lies on the phone as a save of its own, no more with the form. */
-  private isPosterSent = false;
   /** What keeps the event from being saved, and at which field. */
   wrong: { at: TextField | TicketTypeRow | 'starts_at' | undefined; text: string } | undefined = undefined;
   readonly saving = new Saving();
@@ -146,7 +144,7 @@ export class EventEditorState {
       saving: this.saving,
       state: this,
       fields: keptFields,
-      files: { cover: { hold: () => [this.isPosterSent ? undefined : this.poster.file], take: this.showCover } },
+      files: { cover: { hold: () => [this.poster.file], take: this.showCover } },
     });
   }
 
@@ -179,7 +177,6 @@ export class EventEditorState {
   private showCover(file: File | undefined) {
     this.poster.show(file);
     this.removeCover = false;
-    this.isPosterSent = false;
   }
 
   /** The sessions keep their time of day when the event moves to another day. */
@@ -351,7 +348,6 @@ export class EventEditorState {
         : saveEvent(this.event, this.announce, this.edit, file);
       const sending = { client_id: this.edit.clientId, after: saving };
       const poster = before && file && uploadEventCover(before.id, file, before.cover_url, sending);
-      this.isPosterSent = !!poster;
       poster?.catch(() => {}); // told below, unless the event itself has failed
       const { event, message } = await saving;
       // In the place of a warning that an earlier try may have left.

@@ -2,17 +2,16 @@ import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
 import { ApiException, apiPost, mayPass, newKey } from '../../core/api';
-import { askToLeave } from '../../core/askToLeave';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
-import { Page } from '../../core/page';
+import type { Page } from '../../core/page';
 import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
+import { staysUnsaved } from '../../core/staysUnsaved';
 import { uploadFile } from '../../core/uploads';
 import { type DreamRecord, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
@@ -23,8 +22,6 @@ interface Medium {
   /** Where it is stored; empty until it has been sent. */
   path: string;
   file?: File;
-  /** What it lies on the phone as, since the tap that saved it: see `thingOf`. */
-  thing?: string | undefined;
 }
 interface Photo extends Medium {
   /** Under which the sheet shows it. */
@@ -35,14 +32,9 @@ interface Photo extends Medium {
 const markOf = ({ path, file }: Medium) =>
   path || `${file?.size}-${file?.lastModified}-${encodeURIComponent(file?.name ?? '')}`;
 
-const uploadPath = '/v1/dream/upload.php';
+const unsent = (medium?: Medium) => (medium?.path ? undefined : medium?.file);
 
-/** What is written, by the server's names. Without a year the stored one stays. */
-function recordOf({ title, description, year }: Pick<DreamFormState, 'title' | 'description' | 'year'>) {
-  const target_date = targetDateOf(year);
-  const texts = { title: title.trim(), description: description.trim() };
-  return { ...texts, ...(target_date && { target_date }) } satisfies Partial<DreamFields>;
-}
+const uploadPath = '/v1/dream/upload.php';
 
 interface Props {
   /** The dream to edit; a new one is made without it. */
@@ -70,12 +62,10 @@ export class DreamFormState {
   private stop = new AbortController();
   /** What the next save takes out: other files of the dream are not this sheet's business. */
   removed: string[] = [];
-  private readonly opened: string;
   private readonly edit: Edit;
   /** By this the server knows whose the photos are: a new dream by its form. */
   private owner: Record<string, string>;
-  /** For as long as it is open, the form keeps a draft. */
-  private draft = new Page({});
+  private kept: ReturnType<typeof keepForm> | undefined = undefined;
 
   constructor(readonly page: Page<Props>) {
     this.dream = page.props.dream;
@@ -85,8 +75,7 @@ export class DreamFormState {
       this.photos = imagePaths.map((path) => ({ path, address: smallPictureUrl(path, 160) }));
       if (videoUrl) this.film = { path: videoUrl };
     }
-    this.opened = this.entered;
-    this.edit = new Edit(() => recordOf(this));
+    this.edit = new Edit(() => this.record);
     this.owner = { dream_id: String(this.dream?.id) };
   }
 
@@ -95,8 +84,8 @@ export class DreamFormState {
     page.props.sheet.beforeBack = this.stays;
     page.onClose(() => {
       this.stop.abort();
-      this.draft.closed();
-      this.takeBack(this.photos);
+      this.kept?.end();
+      this.takeBack();
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
     this.keepDraft();
@@ -108,39 +97,34 @@ export class DreamFormState {
   /** Begins anew once the server has the words: only what is still missing is kept then, and for that dream. */
   private keepDraft() {
     const { dream } = this;
-    this.draft.closed();
-    this.draft = new Page({});
-    const unlessLeft = ({ file, thing }: Medium) => (thing ? undefined : file);
-    keepForm(this.draft, {
+    this.kept?.end();
+    this.kept = keepForm(this.page, {
       name: dream ? `dream_${dream.id}` : 'dream',
       edit: this.edit,
       state: this,
       fields: ['title', 'year', 'description', 'removed', ...(dream ? [] : (['category'] as const))],
       files: {
-        photos: { hold: () => this.photos.map(unlessLeft), take: this.takePhoto },
-        film: { hold: () => [this.film && unlessLeft(this.film)], take: (file) => (this.film = { path: '', file }) },
+        photos: {
+          hold: () => this.photos.map((photo) => (this.savesOf(photo).length ? undefined : unsent(photo))),
+          take: this.takePhoto,
+        },
+        film: { hold: () => [unsent(this.film)], take: (file) => (this.film = { path: '', file }) },
       },
     });
   }
 
-  private get entered(): string {
-    const { title, year, description, category, photos, film } = this;
-    return JSON.stringify([
-      title,
-      year,
-      description,
-      category,
-      photos.map(({ address }) => address),
-      film && markOf(film),
-    ]);
+  /** What is written, by the server's names. Without a year the stored one stays, and a dream keeps its category. */
+  private get record(): Partial<DreamFields> {
+    const { title, description, year, category, dream } = this;
+    const target_date = targetDateOf(year);
+    const texts = { title: title.trim(), description: description.trim() };
+    return { ...texts, ...(target_date && { target_date }), ...(!dream && { category }) };
   }
 
   private stays(): boolean {
-    if (staysWhileSaving(this.saving)) return true;
-    if (this.entered === this.opened) return false;
     const { sheet } = this.page.props;
-    void askToLeave().then((leave) => leave && sheet.close(sheet.answer));
-    return true;
+    const isChanged = this.edit.isChanged || this.removed.length > 0 || this.hasUnsent;
+    return staysUnsaved({ close: () => sheet.close(sheet.answer) }, isChanged, this.saving);
   }
 
   get isNew(): boolean {
@@ -230,20 +214,17 @@ export class DreamFormState {
   }
 
   private async saveTexts() {
-    const { dream, category, removed } = this;
+    const { dream, removed } = this;
     this.keep(
       await (dream
         ? this.edit.send((changes) => this.post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
         : this.edit.add((fields) => {
             this.owner = { dream_key: fields.client_id };
-            return this.post('/v1/dream/create.php', { ...fields, category });
+            return this.post('/v1/dream/create.php', fields);
           })),
     );
     this.removed = [];
-    const { film } = this;
-    this.film = undefined; // a draft keeps the files that are chosen after it has begun
     this.keepDraft();
-    this.film = film && { ...film, thing: undefined };
   }
 
   /**
@@ -251,16 +232,15 @@ export class DreamFormState {
    * when it is missing.
    */
   private post(path: string, fields: Json): Promise<Json> {
-    const { film, dream } = this;
-    const answer = apiPost(path, { ...fields, film: !!film && !film.path });
-    // A draft that still held it would be offered as a new dream.
-    if (film && !dream) film.thing = path;
+    const film = !!this.film && !this.film.path;
+    // Under another id than the form's, for its draft stays here: it has the film.
+    const client_id = film && this.dream ? `${fields.client_id} film` : fields.client_id;
+    const answer = apiPost(path, { ...fields, film, client_id });
     for (const photo of this.photos.filter(({ path }) => !path)) {
       const form = { ...this.fieldsOf(photo), photo: photo.file };
       const thing = thingOf(uploadPath, form);
       const save = { key: newKey(), path: uploadPath, text: JSON.stringify(form), isForm: true, at: Date.now(), thing };
       unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, form);
-      photo.thing = thing;
     }
     return answer;
   }
@@ -270,12 +250,14 @@ export class DreamFormState {
     return { ...owner, file_key: markOf(medium) };
   }
 
+  /** As what a photo lies on the phone, from the tap that saves it. */
+  private savesOf(photo: Medium) {
+    const thing = thingOf(uploadPath, { ...this.fieldsOf(photo), photo: photo.file });
+    return unanswered.kept.filter((save) => save.thing === thing);
+  }
   /** They are the form's alone again. */
-  private takeBack(media: Medium[] = this.unsent) {
-    for (const medium of media) {
-      for (const save of unanswered.kept) if (save.thing === medium.thing) unanswered.end(save);
-      medium.thing = undefined;
-    }
+  private takeBack(photos = this.photos) {
+    for (const save of photos.flatMap(this.savesOf)) unanswered.end(save);
   }
 
   private async sendFiles() {

@@ -12,14 +12,13 @@ export interface DreamRecord {
   /** Where the photos are stored; the first is the cover. */
   imagePaths: string[];
   videoUrl: string;
-  /** Its film has not arrived. */
   awaitsFilm: boolean;
   /** As the member has set it; may be empty. */
   targetYear: string;
   description: string;
 }
 
-export const parseDream = (dream: JsonOf<ListedDream & { awaits_film: boolean }>): DreamRecord => ({
+export const parseDream = (dream: JsonOf<ListedDream>): DreamRecord => ({
   id: wholeNumber(dream.id),
   title: toText(dream.title),
   category: toText(dream.category),

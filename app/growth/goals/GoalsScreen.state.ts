@@ -14,8 +14,6 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { goalsText } from './GoalsScreen.texts';
 import { PeriodGoal } from './PeriodGoal';
 
@@ -46,12 +44,6 @@ export class GoalsScreenState {
 
   start() {
     const { page } = this;
-    const goals = Object.values(this.goals);
-    page.beforeBack = () => {
-      const busy = goals.some(({ saving }) => saving.busy);
-      const isChanged = goals.some((goal) => goal.isChanged);
-      return staysWhileSaving({ busy }) || staysUnsaved(page, isChanged);
-    };
     onSeenAgain(page, this.loadGoals);
     return this.loadGoals();
   }

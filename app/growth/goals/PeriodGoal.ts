@@ -69,6 +69,7 @@ export class PeriodGoal {
     keepForm(page, {
       name: `goal_${this.period}`,
       edit: this.editing,
+      saving: this.saving,
       state: this,
       fields: ['entered'],
       files: { proof: { hold: () => [this.pendingScreenshot], take: this.keepScreenshot } },
@@ -79,10 +80,8 @@ export class PeriodGoal {
   /** The fields in which the form differs; nothing while it doesn't. */
   get entered(): Partial<Form> | undefined {
     if (!this.form || !this.isChanged) return undefined;
-    const stored = Object.entries(formOf(this.targets));
-    return Object.fromEntries(
-      Object.entries(this.form).filter(([name, text]) => !stored.some(([of, was]) => of === name && was === text)),
-    );
+    const stored: Json = formOf(this.targets);
+    return Object.fromEntries(Object.entries(this.form).filter(([name, text]) => stored[name] !== text));
   }
   set entered(changes: Partial<Form> | undefined) {
     this.form = changes && { ...formOf(this.targets), ...changes };

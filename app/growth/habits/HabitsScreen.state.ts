@@ -20,8 +20,6 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { leftAt } from '../../ui/leftToSend';
 import { showTextSheet } from '../../ui/TextSheet';
@@ -88,10 +86,10 @@ export class HabitsScreenState {
 
   start() {
     const { page } = this;
-    keepForm(page, { name: 'habit_plan', edit: this.planEdit, state: this, fields: ['plan', 'replaces'] });
-    keepForm(page, { name: 'habit_struggle', edit: this.struggleEdit, state: this, fields: ['struggle'] });
+    const saving = this.posting;
+    keepForm(page, { name: 'habit_plan', edit: this.planEdit, saving, state: this, fields: ['plan', 'replaces'] });
+    keepForm(page, { name: 'habit_struggle', edit: this.struggleEdit, saving, state: this, fields: ['struggle'] });
     this.isPlanning = this.isPlanWritten;
-    page.beforeBack = () => staysWhileSaving(this.posting) || staysUnsaved(page, this.isWritten);
     page.onClose(reaction(() => `${today()} ${appLanguage.code}`, this.readAnew));
     onSeenAgain(page, this.readAnew);
     if (page.props.tab === 'team') this.switchTab('team');
@@ -116,10 +114,6 @@ export class HabitsScreenState {
     return Object.values(this.plan)
       .flat()
       .some((text) => text.trim());
-  }
-  /** Something was written that has not been sent. */
-  private get isWritten(): boolean {
-    return this.isPlanWritten || this.struggle.trim() !== '';
   }
 
   switchTab(tab: HabitsTab) {

@@ -38,6 +38,7 @@ export class Journey90ScreenState {
   private stored = readJourney({});
   private readonly edit: Edit;
   routines = defaultJourneyRoutines(appLanguage.code);
+  private readonly usual = JSON.stringify(this.routines);
   private readonly blueprint = new Edit(
     () => ({ routines: this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code)) }),
     { routines: [] },
@@ -51,15 +52,11 @@ export class Journey90ScreenState {
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
-  /** Something was written or checked before the start that is not sent yet. */
-  private unsaved = false;
   /**
    * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
    * marked on another.
    */
   private readonly touchedDays = new Set<number>();
-  /** Routines were changed that would be lost with the page. */
-  private edited = false;
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -68,12 +65,6 @@ export class Journey90ScreenState {
 
   start() {
     const { page } = this;
-    page.beforeBack = () => {
-      if (staysWhileSaving(this.saving)) return true;
-      if (!this.unsaved && !this.edited) return false;
-      void this.leave();
-      return true;
-    };
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
     page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
@@ -81,10 +72,16 @@ export class Journey90ScreenState {
     return this.loadJourney();
   }
 
+  private stays(): boolean {
+    if (staysWhileSaving(this.saving)) return true;
+    if (!this.edit.hasMore && !this.chosen) return false;
+    void this.leave();
+    return true;
+  }
   /** What was written is saved on the way out. */
   private async leave() {
     const saved = await this.saveJourney();
-    if ((saved && !this.edited) || (await askToLeave())) this.page.close();
+    if ((saved && !this.chosen) || (await askToLeave())) this.page.close();
   }
 
   loadJourney() {
@@ -94,6 +91,7 @@ export class Journey90ScreenState {
       if (this.loading.done) return;
       keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
       keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
+      this.page.beforeBack = this.stays; // in the place of what these would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
       Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
@@ -128,13 +126,11 @@ export class Journey90ScreenState {
     if (this.journey.isLocked) return;
     const { texts, materialReady, scheduleSet } = readJourney({ ...writtenOf(this.journey), ...written });
     Object.assign(this.journey, { texts, materialReady, scheduleSet });
-    this.unsaved = true;
   }
 
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
     if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
     this.blueprintLocked = is_locked === true;
-    this.edited &&= !this.blueprintLocked;
     this.counts.keep(this.calendarDay, today_completions);
     for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
@@ -166,12 +162,9 @@ export class Journey90ScreenState {
   }
 
   private async sendWritten(knowingly: boolean): Promise<boolean> {
-    while (this.unsaved && this.loading.done) {
-      this.unsaved = false;
+    while (this.edit.hasMore && this.loading.done) {
       const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
-      const isKept = await this.keep(this.edit.send(post, knowingly));
-      this.unsaved ||= !isKept;
-      if (!isKept) return false;
+      if (!(await this.keep(this.edit.send(post, knowingly)))) return false;
     }
     return true;
   }
@@ -202,25 +195,21 @@ export class Journey90ScreenState {
   /** Saved with the next change, or when the page is left. */
   enter(key: JourneyText, text: string) {
     this.journey.texts[key] = text;
-    this.unsaved = true;
   }
 
   flipCheck(check: 'materialReady' | 'scheduleSet') {
     this.journey[check] = !this.journey[check];
-    this.unsaved = true;
     return this.saveJourney();
   }
 
   // The routines, until they are locked.
 
-  /** Those that were changed and not saved yet. */
+  /** Those that were changed and not saved yet: they would be lost with the page. */
   get chosen(): JourneyRoutine[] | undefined {
-    return this.edited ? this.routines : undefined;
+    return this.blueprintLocked || JSON.stringify(this.routines) === this.usual ? undefined : this.routines;
   }
   set chosen(routines: JourneyRoutine[] | undefined) {
-    if (!routines || this.blueprintLocked) return;
-    this.routines = routines;
-    this.edited = true;
+    if (routines && !this.blueprintLocked) this.routines = routines;
   }
 
   changeTarget(place: number, by: 1 | -1) {
@@ -229,19 +218,15 @@ export class Journey90ScreenState {
     const { least, most } = routineFields.target_count;
     if (target < least || target > most) return;
     routine.target_count = target;
-    this.edited = true;
   }
 
   removeRoutine(place: number) {
     this.routines.splice(place, 1);
-    this.edited = true;
   }
 
   async addCustomRoutine() {
     const name = (await askForCustomTask())?.trim();
-    if (!name) return;
-    this.routines.push(customRoutine(name));
-    this.edited = true;
+    if (name) this.routines.push(customRoutine(name));
   }
 
   private async saveJourneyRoutines(): Promise<boolean> {
@@ -283,7 +268,6 @@ export class Journey90ScreenState {
       await when(() => !this.saving.busy);
       const days = { ...this.days, is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
-      this.unsaved = false;
       this.take(readJourney(data));
     });
     if (started) showFloatingSnack(journeyText('started'), { gold: true });

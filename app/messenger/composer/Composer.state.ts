@@ -10,7 +10,6 @@ import { loadPart } from '../../core/loadPart';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { preferences } from '../../platform/preferences';
 import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
@@ -242,7 +241,7 @@ export class ComposerState {
   private staysForChange(): boolean {
     const { page, editing } = this.chat;
     if (!editing) return false;
-    return staysWhileSaving(this.saving) || staysUnsaved(page, this.text.trim() !== editing.text);
+    return staysUnsaved(page, this.text.trim() !== editing.text, this.saving);
   }
 
   /** The assistant's text takes the place of the draft, which can be had back. */

@@ -5,7 +5,6 @@ import { Saving } from '../../core/loading';
 import { type Page, screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
@@ -32,7 +31,7 @@ class NewGroupScreenState {
   }));
 
   constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
-    page.beforeBack = () => staysWhileSaving(this.saving) || staysUnsaved(page, this.edit.isChanged);
+    page.beforeBack = () => staysUnsaved(page, this.edit.isChanged, this.saving);
   }
 
   async submitNewGroup(): Promise<void> {

@@ -8,7 +8,6 @@ import { PagedList } from '../../core/PagedList';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import type { ViralPost } from '../../home/viral';
 import { Avatar } from '../../ui/Avatar';
 import { Line, LineField } from '../../ui/Line';
@@ -44,7 +43,7 @@ export class CommentsState {
 
   start() {
     const { sheet } = this.page.props;
-    sheet.beforeBack = () => staysWhileSaving(this.line.sending) || staysUnsaved(sheet, this.line.text.trim() !== '');
+    sheet.beforeBack = () => staysUnsaved(sheet, this.line.text.trim() !== '', this.line.sending);
     return this.load();
   }
 

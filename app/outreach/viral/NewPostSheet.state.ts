@@ -7,8 +7,6 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { uploadFile } from '../../core/uploads';
 import { viralText as text } from './viral.texts';
 
@@ -32,14 +30,12 @@ export class NewPostState {
   constructor(readonly page: Page<Props>) {}
 
   start() {
-    const { sheet } = this.page.props;
-    sheet.beforeBack = () =>
-      staysWhileSaving(this.saving) || staysUnsaved(sheet, !!(this.title || this.description || this.medium));
     this.page.onClose(() => this.take(undefined));
-    keepForm(this.page, {
+    keepForm(this.page.props.sheet, {
       name: 'viral_post',
-      state: this,
       edit: this.edit,
+      saving: this.saving,
+      state: this,
       fields: ['title', 'description', 'badge'],
       files: { medium: { hold: () => [this.medium?.file], take: this.take } },
     });

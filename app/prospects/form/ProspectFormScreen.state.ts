@@ -10,7 +10,7 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import { Page } from '../../core/page';
+import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { type Moment, noMoment } from '../../ui/MomentChoice';
 import { isSource } from '../labels';
@@ -83,8 +83,7 @@ export class ProspectFormScreenState {
   /** An edited prospect as it was when the form opened; until it has been read whole there is nothing to edit. */
   private opened: { prospect: ProspectRecord; edit: Edit } | undefined = undefined;
   private readonly adding = new Edit(() => this.body);
-  /** As long as there is something to save: the page still asks afterwards who comes next. */
-  private readonly draft = new Page({}, () => this.page.close());
+  private kept: ReturnType<typeof keepForm> | undefined = undefined;
   readonly loading: Loading;
 
   constructor(readonly page: Page<Props, true | NextStep>) {
@@ -151,8 +150,6 @@ export class ProspectFormScreenState {
 
   start() {
     this.page.onClose(() => clearTimeout(this.pendingCheck));
-    this.page.onClose(() => this.draft.closed());
-    this.page.beforeBack = () => this.draft.beforeBack?.() ?? false;
     if (this.isReady) this.keep();
     else void this.load();
   }
@@ -163,7 +160,8 @@ export class ProspectFormScreenState {
     const fields = ['fields', 'source', 'gender', 'meetingType', 'appointment', 'alternative'] as const;
     const name = prospect ? `prospect_${prospect.id}` : newProspect;
     const edit = this.opened?.edit ?? this.adding;
-    if (keepForm(this.draft, { name, edit, saving: this.saving, state: this, fields })) this.onPhoneChanged();
+    this.kept = keepForm(this.page, { name, edit, saving: this.saving, state: this, fields });
+    if (this.kept.isBack) this.onPhoneChanged();
     else if (prefill) {
       this.applyProspectPrefill(prefill);
       this.validateProspectForm(); // shows what is still missing
@@ -322,7 +320,7 @@ export class ProspectFormScreenState {
     const accepted = await this.saving.run(this.send);
     if (!accepted) this.takeRefusal(this.saving.errors);
     if (!this.page.shown || !accepted) return;
-    this.draft.closed();
+    this.kept?.end(); // the page still asks who comes next
     if (prospect) {
       showFloatingSnack(formText('updated'), { seconds: 3 });
       return this.page.close(true);

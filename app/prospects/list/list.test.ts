@@ -119,7 +119,7 @@ test('notes and a hold leave the appointment alone, and what was typed outlives 
   const sheet = open();
   sheet.notes.text = 'Met at churc';
   sheet.notes.text = 'Met at church'; // as it was: that hides no later notes
-  expect(preferences.keysWith('Met at')).toEqual([]);
+  expect(preferences.allWith('Met at')).toEqual([]);
   sheet.notes.text = ' Call after work ';
   await offline(sheet.saveSheetNotes);
   const later = createState(ProspectsScreenState, new Page({})); // the list was left meanwhile
