@@ -103,14 +103,15 @@ async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Pr
   const endAll = (why: unknown, except?: AbortController) => {
     for (const each of ends) if (each !== except) each.abort(why);
   };
-  signal.addEventListener('abort', () => endAll(signal.reason));
+  const endTry = () => endAll(signal.reason);
+  signal.addEventListener('abort', endTry);
   /** An answer has begun to arrive. */
   let isComing = false;
   const ask = async (way: RequestInit) => {
     const askedAt = phoneNow();
     const own = new AbortController();
     const isBeside = ends.push(own) > 1;
-    if (signal.aborted) endAll(signal.reason);
+    if (signal.aborted) endTry();
     const response = await send({ ...way, signal: own.signal });
     own.signal.throwIfAborted();
     isComing = true;
@@ -127,16 +128,20 @@ async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Pr
 
   let isApart = Date.now() < apartUntil;
   const asked: Promise<Answer>[] = [];
-  // Those who read don't crowd a slow server.
-  for (let mayRepeat = isLight; ; mayRepeat = !isRead) {
-    asked.push(ask(isApart ? apart : {}));
-    const first = Promise.any(asked);
-    const answer = await (mayRepeat
-      ? Promise.race([first, isSilent().then((silent) => (silent ? undefined : first))])
-      : first);
-    if (answer) return answer;
-    isApart = !isApart;
-    hold?.();
+  try {
+    // Those who read don't crowd a slow server.
+    for (let mayRepeat = isLight; ; mayRepeat = !isRead) {
+      asked.push(ask(isApart ? apart : {}));
+      const first = Promise.any(asked);
+      const answer = await (mayRepeat
+        ? Promise.race([first, isSilent().then((silent) => (silent ? undefined : first))])
+        : first);
+      if (answer) return answer;
+      isApart = !isApart;
+      hold?.();
+    }
+  } finally {
+    signal.removeEventListener('abort', endTry);
   }
 }
 
@@ -165,8 +170,10 @@ export async function deliver(way: Way): Promise<Answer> {
       lose(triedAt);
       hold();
     }
-    if (!(away && isRead) && (tries < 3 || hold) && (await nextTry(tries, end(), signal))) continue;
+    const goesOn = async () => !(away && isRead) && (tries < 3 || hold) && nextTry(tries, end(), signal);
+    if (await goesOn()) continue;
     lose(triedAt);
+    if (await goesOn()) continue; // some have time again while nothing gets through at all
     if (answer) return answer;
     throw signal.reason ?? new Unreached(textOf(unreachable.said));
   }

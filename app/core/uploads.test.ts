@@ -79,8 +79,8 @@ test('a broken connection costs one piece; what was stopped goes on where it was
 
 test('a small one, too, waits as long as nothing gets through, until the member ends it', async () => {
   apiClient.holdsOut = true;
-  // What has a time limit gives up after its fourth try; nobody waits in between.
-  vi.mocked(nextTry).mockImplementation(async (attempt, end) => attempt < 4 || end === Number.POSITIVE_INFINITY);
+  // The first try has taken all the time; nobody waits in between.
+  vi.mocked(nextTry).mockImplementation(async (_, end) => end === Number.POSITIVE_INFINITY);
   const stop = new AbortController();
   const late = watchPieces((place) => place < 20 && Promise.reject(new TypeError('No connection')));
   expect(await send(film(megabyte), 'small', { cancel: stop.signal })).toMatchObject({ note: 'small' });
@@ -100,6 +100,7 @@ test('a small one, too, waits as long as nothing gets through, until the member 
     expect(apiClient.isHeld).toBe(false);
     vi.restoreAllMocks();
   }
+  vi.mocked(nextTry).mockReset();
   apiClient.holdsOut = false;
 });
 
