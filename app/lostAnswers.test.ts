@@ -1101,16 +1101,20 @@ test('a film that was to follow a dream’s new words is in its form again after
 });
 
 test('a post that was called off while it waited for the network is not published later', async () => {
-  const { open, NewPostState, unanswered } = await phoneOf('leader');
+  const { open, NewPostState, unanswered, apiClient } = await phoneOf('leader');
+  apiClient.holdsOut = true;
   const state = await open(NewPostState, { sheet });
   pickPicture.mockResolvedValueOnce(picture('post.png'));
   await state.pickViralPhoto();
   state.title = 'News';
   const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
-  await state.submitNewPost();
+  const sending = state.submitNewPost();
+  await vi.waitFor(() => expect(apiClient.isHeld).toBe(true), 5000);
   expect(unanswered.kept).toHaveLength(1);
   state.cancel();
+  await sending;
   expect(unanswered.kept).toEqual([]);
+  apiClient.holdsOut = false;
   away.mockRestore();
 });
 

@@ -141,14 +141,19 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   await sending;
   way.mockRestore();
   expect([editor.saving.error, await texts()]).toEqual(['', saved]);
-  // The network goes for a moment when the film has arrived and its lesson is still to learn of it.
+  // The network goes when the film has arrived and its lesson is still to learn of it: then the film isn't sent again.
   const { fetch } = globalThis;
-  let lost = 0;
+  let [lost, forms] = [0, 0];
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
-    if (typeof request?.body === 'string' && ++lost <= 3) throw new TypeError('No connection');
+    if (typeof request?.body !== 'string') forms++;
+    else if (++lost <= 3) throw new TypeError('No connection');
     return fetch(url, request);
   });
   await editor.addFilm(false);
+  expect(editor.saving.error).toMatch(/./);
+  const sent = forms;
+  await editor.addFilm(false);
+  expect([editor.saving.error, forms]).toEqual(['', sent]);
   expect((await texts())[1]?.video_url).toMatch(/^\/uploads\/.+\.mp4$/);
 });
 

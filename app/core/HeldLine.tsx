@@ -9,7 +9,7 @@ import { observer } from './observer';
 /** What is being saved is still there, and goes on by itself. The page makes room for it: it covers nothing. */
 export const HeldLine = observer(() => {
   const element = useRef<HTMLParagraphElement>(null);
-  const isHeld = apiClient.held > 0;
+  const { isHeld } = apiClient;
   const show = () => {
     element.current?.hidePopover?.();
     if (isHeld) element.current?.showPopover?.();

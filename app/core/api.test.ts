@@ -96,13 +96,13 @@ test('what a member saves goes on until it gets through, and the app says that i
   apiClient.holdsOut = true;
   answersToLose = 4;
   const saving = apiPost('/v1/prospect/create.php', prospect('0911000004'));
-  await expect.poll(() => [apiClient.held, apiClient.reachable]).toEqual([1, false]);
+  await expect.poll(() => [apiClient.isHeld, apiClient.reachable]).toEqual([true, false]);
   await saving;
-  expect([apiClient.held, apiClient.reachable, await countOf('0911000004')]).toEqual([0, true, 1]);
+  expect([apiClient.isHeld, apiClient.reachable, await countOf('0911000004')]).toEqual([false, true, 1]);
 
   answersToLose = 4;
   await expect(apiPost('/v1/notifications/mark_read.php', {}, { background: true })).rejects.toThrow(Unreached);
-  expect([apiClient.held, answersToLose]).toEqual([0, 1]);
+  expect([apiClient.isHeld, answersToLose]).toEqual([false, 1]);
   answersToLose = 0;
   // Nobody calls, and the app finds the server all the same.
   expect(apiClient.reachable).toBe(false);
@@ -117,12 +117,12 @@ test('a save on a connection that has died without a word goes out beside it, on
   vi.stubGlobal('addEventListener', (_: string, found: () => void) => setTimeout(found, 300));
   answersToKeep = 2;
   const saving = apiPost('/v1/prospect/create.php', prospect('0911000005'));
-  await expect.poll(() => apiClient.held).toBe(1);
+  await expect.poll(() => apiClient.isHeld).toBe(true);
   const { token } = apiClient;
   const leaving = logout();
   expect(apiClient.token).toBe(token);
   await Promise.all([saving, leaving]);
-  expect([apiClient.held, apiClient.token, await countOf('0911000005')]).toEqual([0, '', 1]);
+  expect([apiClient.isHeld, apiClient.token, await countOf('0911000005')]).toEqual([false, '', 1]);
 
   await login('ibo@example.org', 'demo1234');
   answersToKeep = 1;
@@ -286,15 +286,14 @@ test('a refused token ends its own session only, never a newer one', async () =>
 test('says why a call failed', async () => {
   setAppLanguage('en');
   const { base } = apiClient;
-  const { timeout } = AbortSignal;
-  vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => timeout.call(AbortSignal, limit / 1000));
   const silent = createServer((socket) => sockets.add(socket));
   await new Promise<void>((done) => silent.listen(0, '127.0.0.1', done));
   apiClient.base = `http://127.0.0.1:${(silent.address() as { port: number }).port}/api`;
-  for (const call of [apiGet('/x'), apiPost('/x'), apiUploadBytes('/x', 'file', new Blob(['x']), 'x.txt')])
-    await expect(call).rejects.toThrow('The internet is too slow. Please try again.');
+  const soon = { seconds: 0.03 };
+  const upload = () => apiUploadBytes('/x', 'file', new Blob(['x']), 'x.txt', {}, soon);
+  for (const call of [() => apiGet('/x', {}, soon), () => apiPost('/x', {}, soon), upload])
+    await expect(call()).rejects.toThrow('The internet is too slow. Please try again.');
   silent.close();
-  vi.restoreAllMocks();
 
   apiClient.base = 'http://127.0.0.1:9/api';
   await expect(apiGet('/x')).rejects.toMatchObject({
@@ -303,7 +302,7 @@ test('says why a call failed', async () => {
   });
   const circle: Record<string, unknown> = {};
   circle.itself = circle;
-  await expect(apiPost('/x', circle)).rejects.toThrow('Unexpected error: TypeError');
+  await expect(apiPost('/x', circle)).rejects.toThrow(TypeError);
   apiClient.base = base;
   setAppLanguage('am');
 });

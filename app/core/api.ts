@@ -1,10 +1,11 @@
+import { makeAutoObservable } from 'mobx';
 import { isObject, type Json, toObject } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { ApiException, apiClient, mayPass, Stopped, Unreached } from './client';
+import { ApiException, apiClient, mayPass, Unreached } from './client';
 import { deliver } from './delivery';
 import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
@@ -12,9 +13,8 @@ import { tooSlow, unreachable } from './networkFailures';
 import { filesOf, type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
-export { ApiException, apiClient, mayPass, Stopped, serverRootUrl, Unreached } from './client';
+export { ApiException, apiClient, mayPass, serverRootUrl, Unreached } from './client';
 
-type Kind = 'get' | 'post' | 'upload';
 /** What is said where the server gives no reason. */
 const text = textTable({
   failed: { am: 'ማከናወን አልተቻለም', en: 'Request failed', om: "Raawwachuun hin danda'amne", ti: 'ምፍጻም ኣይተኻእለን' },
@@ -43,7 +43,6 @@ const text = textTable({
     ti: 'ዘእተኹምዎ ቅኑዕ ኣይኮነን።',
   },
   unexpected: { am: 'ያልተጠበቀ ስህተት', en: 'Unexpected error', om: 'Dogoggora hin eegamne', ti: 'ዘይተጸበናዮ ጌጋ' },
-  notSent: { am: 'መላክ አልተቻለም', en: 'Upload error', om: 'Erguu hin dandeenye', ti: 'ምስዳድ ኣይተኻእለን' },
 });
 
 type SaveHook = (path: string, background: boolean, answer: Json) => void;
@@ -81,61 +80,57 @@ const headersFor = (token: string) => ({
   ...(token && { authorization: `Bearer ${token}` }),
 });
 
-/** Brings a call to the server, and reads the answer. One time limit holds for all of it. */
-async function call(
-  kind: Kind,
-  path: string,
-  build: () => RequestInit,
-  { send, seconds = 30, later = false, background = later || kind === 'get', cancel, thinks }: Sending = {},
-): Promise<Json> {
-  const { token, guestToken } = apiClient;
-  const since = Date.now();
+/** Slow networks get their time: 50 kbit/s is enough. */
+export function secondsFor(body: unknown): number {
+  if (!(body instanceof FormData)) return 30;
+  const bytes = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0);
+  return 60 + Math.round(bytes / 6000);
+}
+
+/**
+ * Brings a call to the server, and reads the answer. One time limit holds for all of it. Only a file that can be called off
+ * waits for the network however long that is away.
+ */
+async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
+  const { token, guestToken, holdsOut } = apiClient;
+  const { body } = request;
+  const isRead = !request.method;
+  const isAwaited = !(isRead || sending.later || sending.background);
+  const { send = isRead ? fetchChanged : fetch, seconds = secondsFor(body), cancel, thinks } = sending;
   const ending = new AbortController();
   const end = (why?: unknown) => ending.abort(why);
-  const limit = AbortSignal.timeout(seconds * 1000);
-  limit.addEventListener('abort', () => end(limit.reason));
   /** It has a status, so that nobody takes it for a broken network. */
   const endCancelled = () => end(new ApiException('cancelled', 499));
   if (cancel?.aborted) endCancelled();
-  cancel?.addEventListener('abort', endCancelled);
-  const waiting = { since, stop: () => end(new Stopped(textOf(unreachable.said))) };
-  if (!background) apiClient.saves = [...apiClient.saves, waiting];
-  let isHeld = false;
-  const hold = () => {
-    if (isHeld || background) return;
-    isHeld = true;
-    apiClient.held++;
-  };
+  cancel?.addEventListener('abort', endCancelled, { signal: ending.signal });
+  const stop = () => end(new Unreached(textOf(unreachable.said)));
+  const save = makeAutoObservable({ since: Date.now(), isHeld: false, stop });
+  if (isAwaited) apiClient.saves = [...apiClient.saves, save];
+  const goesOn = isAwaited && holdsOut;
+  const isPatient = goesOn && !!cancel && body instanceof FormData;
+  const endSlow = () => end(new Unreached(textOf(tooSlow.said)));
+  if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
   try {
     const address = new URL(apiClient.base + path);
-    const { headers, ...rest } = build();
-    const request = { ...rest, headers: { ...headersFor(token || guestToken), ...headers } };
-    const isRead = kind === 'get';
-    const isShort = typeof rest.body === 'string' && rest.body.length < 10_000;
-    const { status, body } = await deliver({
-      send: (way) =>
-        takeEarlyAnswer(path, token) ?? (send ?? (isRead ? fetchChanged : fetch))(address, { ...request, ...way }),
+    const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
+    const { status, body: answer } = await deliver({
+      send: (way) => takeEarlyAnswer(path, token) ?? send(address, { ...whole, ...way }),
       signal: ending.signal,
-      end: since + seconds * 1000,
+      end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
-      isLight: apiClient.holdsOut && (isRead ? !send : isShort),
+      isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string' && body.length < 10_000),
       thinks,
-      goesOn: !background && apiClient.holdsOut,
-      hold,
+      hold: goesOn ? () => (save.isHeld = true) : undefined,
     });
-    const decoded = decodeApiResponse(status, body, token);
+    const decoded = decodeApiResponse(status, answer, token);
     // Another member may have signed in meanwhile.
-    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, background && !later, decoded);
+    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
-    if (error instanceof ApiException) throw error;
-    if ((error as Error).name === 'TimeoutError') throw new Unreached(textOf(tooSlow.said));
-    throw new ApiException(`${text(kind === 'upload' ? 'notSent' : 'unexpected')}: ${error}`);
+    throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
   } finally {
     end(); // the other tries
-    cancel?.removeEventListener('abort', endCancelled);
-    apiClient.saves = apiClient.saves.filter((each) => each !== waiting);
-    if (isHeld) apiClient.held--;
+    apiClient.saves = apiClient.saves.filter((each) => each !== save);
   }
 }
 
@@ -243,7 +238,7 @@ type Query = Record<string, string | number | boolean | undefined>;
 export function apiGet(path: string, query: Query = {}, sending?: Sending): Promise<Json> {
   const known = Object.entries(query).filter(([, value]) => value !== undefined);
   const search = new URLSearchParams(known.map(([name, value]) => [name, String(value)])).toString();
-  return call('get', search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, () => ({}), sending);
+  return call(search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, {}, sending);
 }
 
 /** The last save about each thing, until it is answered or has failed. */
@@ -252,42 +247,30 @@ const underWay = new Map<string, Promise<unknown>>();
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
  * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * `write` puts into `save` what is sent, and returns the request for it.
+ * `text` says what is sent, files by what they are.
  */
-async function callOnce(
-  kind: Kind,
-  path: string,
-  fields: Json,
-  write: (save: Save) => RequestInit,
-  sending: Sending = {},
-): Promise<Json> {
-  const { key, later = false, background, thinks, passing, cancel, seconds = kind === 'upload' ? 120 : 30 } = sending;
-  const save: Save = {
-    key: key ?? newKey(),
-    path,
-    text: '',
-    isForm: kind === 'upload',
-    at: Date.now(),
-    thing: thingOf(path, fields),
-  };
-  const record = thingOf(path, fields, false);
+async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
+  const { key, later = false, background, thinks, passing, send = fetch, seconds = secondsFor(request.body) } = sending;
+  const isForm = request.body instanceof FormData;
+  const save: Save = { key: key ?? newKey(), path, text, isForm, at: Date.now(), thing: thingOf(path, fields) };
   const isKept = later || !(background || thinks || passing);
+  // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
+  const sameFor = key ? 0 : 15_000 * seconds;
+  unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
+  const record = thingOf(path, fields, false);
   const before = underWay.get(record);
-  const send = (address: URL, request: RequestInit): Promise<Reply> => {
-    const sendNow = () => (sending.send ?? fetch)(address, request);
-    return before ? before.then(sendNow, sendNow) : sendNow();
-  };
+  const headers = { ...request.headers, 'idempotency-key': save.key };
   const answered = call(
-    kind,
     path,
-    () => {
-      const request = write(save);
-      // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
-      const sameFor = key ? 0 : 15_000 * seconds;
-      unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-      return { ...request, method: 'POST', headers: { ...request.headers, 'idempotency-key': save.key } };
+    { ...request, method: 'POST', headers },
+    {
+      ...sending,
+      seconds,
+      send(...sent) {
+        const sendNow = () => send(...sent);
+        return before ? before.then(sendNow, sendNow) : sendNow();
+      },
     },
-    { ...sending, seconds, send },
   );
   if (isKept) underWay.set(record, answered);
   try {
@@ -295,12 +278,8 @@ async function callOnce(
     unanswered.end(save);
     return answer;
   } catch (error) {
-    const giveUp = () => unanswered.end(save);
-    if (!(error instanceof ApiException && mayPass(error))) giveUp();
-    else {
-      unanswered.lose(save, later);
-      cancel?.addEventListener('abort', giveUp); // between two tries
-    }
+    if (mayPass(error as ApiException)) unanswered.lose(save, later);
+    else unanswered.end(save);
     throw error;
   } finally {
     if (underWay.get(record) === answered) underWay.delete(record);
@@ -308,26 +287,17 @@ async function callOnce(
 }
 
 /** `language` is for pages that keep their own; the rest is answered in the app's. */
-export const apiPost = (
+export async function apiPost(
   path: string,
-  body: Json = {},
+  fields: Json = {},
   { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
-): Promise<Json> =>
-  callOnce(
-    'post',
-    path,
-    body,
-    (save) => {
-      save.text = JSON.stringify(body);
-      return {
-        body: save.text,
-        headers: { 'content-type': 'application/json', 'accept-language': language },
-        // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
-        keepalive: isLeaving() && save.text.length < 20_000,
-      };
-    },
-    sending,
-  );
+): Promise<Json> {
+  const body = JSON.stringify(fields);
+  const headers = { 'content-type': 'application/json', 'accept-language': language };
+  // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
+  const keepalive = isLeaving() && body.length < 20_000;
+  return callOnce(path, fields, body, { body, headers, keepalive }, sending);
+}
 
 /** Phones' clocks differ, so the server is told how many seconds ago something was. */
 export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Date.now() - moment) / 1000));
@@ -340,8 +310,7 @@ export async function sendAgain(save: Save): Promise<Json> {
   const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
   const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
   const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
-  const sending = { later: true, seconds: form ? 300 : 30 };
-  return call(form ? 'upload' : 'post', path, () => ({ method: 'POST', headers, body }), sending);
+  return call(path, { method: 'POST', headers, body }, { later: true });
 }
 
 /** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
@@ -368,15 +337,17 @@ export function formOf(fields: Json): FormData {
 }
 
 /** A file is the same when the member has not chosen another one. */
-const markOf = (value: FormDataEntryValue) =>
+const looksOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
-/** Files that came with a call that was not accepted, by what they are, with its key. Once refused, they wait for any other. */
-const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
+/** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */
+export const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
+export const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
 
+/** The server may have its files from before: then they are only named, and travel when it lacks them. */
 export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
   const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: JSON.stringify([path, field, markOf(value)]) }],
+    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
   );
   const send = async (address: URL, request: RequestInit) => {
     const key = (request.headers as Json)['idempotency-key'];
@@ -398,11 +369,8 @@ export async function apiForm(path: string, form: FormData, sending?: Sending): 
     keep(answer.status >= 400);
     return answer;
   };
-  const write = (save: Save) => {
-    save.text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, markOf(value)])));
-    return { body: form };
-  };
-  const answer = await callOnce('upload', path, Object.fromEntries(form), write, { ...sending, send });
+  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
+  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
   for (const { mark } of files) sentFiles.delete(mark);
   return answer;
 }

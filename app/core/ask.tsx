@@ -15,7 +15,7 @@ interface Question {
 
 /** A question with two answers: true when the member wants it. */
 export const ask = ({ title, text, no, yes, kind = 'danger', stays = false }: Question): Promise<true | undefined> =>
-  navigator.open<true>('dialog', title, (close, page) => {
+  navigator.dialog<true>(title, (close, page) => {
     if (stays) page.beforeBack = () => true;
     return (
       <div class={look.dialog}>

@@ -23,8 +23,6 @@ export class ApiException extends Error {
 
 /** No answer came: the network is away or too slow. */
 export class Unreached extends ApiException {}
-/** The member waits no longer for an answer. */
-export class Stopped extends Unreached {}
 
 /** True when the same may be accepted later. */
 export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
@@ -33,6 +31,8 @@ export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
 /** What is being saved while somebody waits for it. */
 interface Waiting {
   since: number;
+  /** It doesn't get through yet: the app says so. */
+  isHeld: boolean;
   /** Gives up: as if the network had ended it, for it may have arrived. */
   stop: () => void;
 }
@@ -45,8 +45,6 @@ class ApiClient {
   currentUser: UserProfile | undefined = undefined;
   /** False from when no call gets through until one does, or the phone finds a network. */
   reachable = true;
-  /** How many saves are under way that don't get through: the app says so. */
-  held = 0;
   /** The newest is the last. */
   saves: Waiting[] = [];
   /** Without a page that says so, nobody waits longer than for what is read. */
@@ -59,6 +57,9 @@ class ApiClient {
   }
   get isLoggedIn() {
     return this.token !== '';
+  }
+  get isHeld() {
+    return this.saves.some(({ isHeld }) => isHeld);
   }
   /** The member's; empty while nobody is signed in. */
   get role() {

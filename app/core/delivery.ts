@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { findNetwork, isAway, isOffline, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import { findNetwork, isAway, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
 import { pause } from '../platform/pause';
 import { apiClient, serverRootUrl, Unreached } from './client';
 import { textOf } from './language';
@@ -22,21 +22,19 @@ function lose(sentAt: number): void {
   if (lastAnswerAt <= sentAt) apiClient.reachable = false;
 }
 
-let isSeeking = false;
+let seeking: Promise<void> | undefined;
 /** While no call gets through, the app itself looks for the server: all pages go on as soon as it is there. */
 async function seekServer() {
-  if (isSeeking) return;
-  isSeeking = true;
   while (!apiClient.reachable) {
     await pauseForNetwork(rest);
     rest = Math.min(2 * rest, 60_000);
-    if (!apiClient.reachable && !isOffline() && !isLeaving() && (await knock())) apiClient.reachable = true;
+    if (!isLeaving() && (await knock())) apiClient.reachable = true;
   }
-  isSeeking = false;
+  seeking = undefined;
 }
 reaction(
   () => apiClient.holdsOut && !apiClient.reachable,
-  (isLost) => isLost && void seekServer(),
+  (isLost) => isLost && (seeking ??= seekServer()),
 );
 
 /** A connection may die without a word. Without an answer for so long, the same is sent again over another one. */
@@ -83,103 +81,100 @@ interface Answer {
   body: string;
 }
 
-/** One call on its way to the server. All that is sent for it ends with `signal`. */
+/** Something on its way to the server. All that is sent for it ends with `signal`. */
 interface Way {
   /** Sends it once. */
   send: (request: RequestInit) => Promise<Reply>;
   signal: AbortSignal;
   /** When there is no time left for another try. */
-  end: number;
+  end: () => number;
   isRead: boolean;
   /** What is larger, or held open by the server, isn't sent twice at a time. */
   isLight: boolean;
   /** The server itself may take its time: its silence says nothing about the network. */
   thinks?: boolean | undefined;
-  /** It is tried as long as there is time, and not three times only. */
-  goesOn: boolean;
-  /** It doesn't get through, and the app says so. */
-  hold: () => void;
+  /** For what somebody waits for: told that it doesn't get through. It is tried as long as there is time, not three times. */
+  hold?: (() => unknown) | undefined;
 }
 
 /** One try. While it is silent for long, the same goes out beside it over other connections; the first answer counts. */
 async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Promise<Answer> {
   const ends: AbortController[] = [];
-  const endAll = () => {
-    for (const end of ends) end.abort(signal.reason);
+  const endAll = (why: unknown, except?: AbortController) => {
+    for (const each of ends) if (each !== except) each.abort(why);
   };
-  signal.addEventListener('abort', endAll);
+  const endTry = () => endAll(signal.reason);
+  signal.addEventListener('abort', endTry);
   /** An answer has begun to arrive. */
   let isComing = false;
-  /** What was sent later was answered first. */
-  let hasDied = false;
-  const ask = async (way: RequestInit, isBeside: boolean) => {
+  const ask = async (way: RequestInit) => {
     const askedAt = phoneNow();
     const own = new AbortController();
-    ends.push(own);
-    if (signal.aborted) endAll();
+    const isBeside = ends.push(own) > 1;
+    if (signal.aborted) endTry();
     const response = await send({ ...way, signal: own.signal });
-    // A long list comes once, and has the network to itself.
-    const other = new TypeError('The other one is on its way');
-    if (isRead && isComing) throw other;
-    if (isRead) for (const end of ends) if (end !== own) end.abort(other);
-    hasDied ||= isBeside && !isComing;
+    own.signal.throwIfAborted();
     isComing = true;
+    // A long list has the network to itself.
+    endAll(new TypeError('The other one is on its way'), own);
+    if (isBeside) renewConnections();
     followServerClock(response.headers.get('date'), askedAt);
     return { status: response.status, body: await response.text() };
   };
   const isSilent = async () => {
     await pauseForNetwork(longSilence, signal);
-    if (isRead) return !isComing;
-    return !thinks || signal.aborted || (await isCutOff(signal));
+    return !isComing && (!thinks || signal.aborted || isCutOff(signal));
   };
 
   let isApart = Date.now() < apartUntil;
   const asked: Promise<Answer>[] = [];
-  for (let mayRepeat = isLight; ; mayRepeat = !isRead) {
-    asked.push(ask(isApart ? apart : {}, asked.length > 0));
-    const first = Promise.any(asked);
-    const answer = await (mayRepeat
-      ? Promise.race([first, isSilent().then((silent) => (silent ? undefined : first))])
-      : first);
-    if (answer && hasDied) renewConnections();
-    if (answer) return answer;
-    isApart = !isApart;
-    hold();
+  try {
+    // Those who read don't crowd a slow server.
+    for (let mayRepeat = isLight; ; mayRepeat = !isRead) {
+      asked.push(ask(isApart ? apart : {}));
+      const first = Promise.any(asked);
+      const answer = await (mayRepeat
+        ? Promise.race([first, isSilent().then((silent) => (silent ? undefined : first))])
+        : first);
+      if (answer) return answer;
+      isApart = !isApart;
+      hold?.();
+    }
+  } finally {
+    signal.removeEventListener('abort', endTry);
   }
 }
 
-/** Brings a call to the server: again and again, until there is an answer or no time. */
+/** Brings something to the server: again and again, until there is an answer or no time. */
 export async function deliver(way: Way): Promise<Answer> {
-  const { signal, end, isRead, isLight, goesOn, hold } = way;
-  const knocking = goesOn && !isLight ? setInterval(knock, longSilence) : undefined;
+  const { signal, end, isRead, hold } = way;
+  const knocking = hold && setInterval(knock, longSilence);
   signal.addEventListener('abort', () => clearInterval(knocking)); // also when it is answered
   for (let tries = 1; ; tries++) {
     const triedAt = Date.now();
-    /** Said in the server's place: a save that finds it away, as while it starts anew, is as good as lost. */
-    let away: Answer | undefined;
-    try {
-      const answer = await tryOnce(way);
-      if (!isAway(answer.status)) {
-        lastAnswerAt = Date.now();
-        found();
-        return answer;
-      }
-      away = answer;
-    } catch (error) {
+    const answer = await tryOnce(way).catch((error) => {
       const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
       // A browser reports every failure of the connection as a TypeError.
-      if (!(failure instanceof TypeError)) {
-        if (!failure.statusCode) lose(triedAt);
-        throw failure;
-      }
+      if (failure instanceof TypeError) return undefined;
+      if (!failure.statusCode) lose(triedAt);
+      throw failure;
+    });
+    /** Said in the server's place: a save that finds it away, as while it starts anew, is as good as lost. */
+    const away = answer && isAway(answer.status);
+    if (answer && !away) {
+      lastAnswerAt = Date.now();
+      found();
+      return answer;
     }
-    if (tries >= 3 && goesOn) {
+    if (tries >= 3 && hold) {
       lose(triedAt);
       hold();
     }
-    if (!(away && isRead) && (tries < 3 || goesOn) && (await nextTry(tries, end, signal))) continue;
+    const goesOn = async () => !(away && isRead) && (tries < 3 || hold) && nextTry(tries, end(), signal);
+    if (await goesOn()) continue;
     lose(triedAt);
-    if (away) return away;
+    if (await goesOn()) continue; // some have time again while nothing gets through at all
+    if (answer) return answer;
     throw signal.reason ?? new Unreached(textOf(unreachable.said));
   }
 }

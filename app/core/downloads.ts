@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { fileSizeText } from '../../common/fileNames';
 import { waitsForInternet } from '../../common/sharedWords';
 import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
-import { isAway, isOffline, onNetworkFound } from '../platform/network';
+import { isAway, isOffline, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
@@ -42,19 +42,6 @@ async function keyOf(address: string): Promise<string> {
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(address));
   return Array.from(new Uint8Array(digest, 0, 16), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
-
-/** Until it is worth trying again, or the member ends it. */
-const untilNetwork = (seconds: number, ending: AbortSignal): Promise<void> =>
-  new Promise((resolve) => {
-    const go = () => {
-      stop();
-      clearTimeout(timer);
-      resolve();
-    };
-    const stop = onNetworkFound(go);
-    const timer = isOffline() ? undefined : setTimeout(go, seconds * 1000);
-    ending.addEventListener('abort', go);
-  });
 
 /** A file of the network and its copy on this phone. */
 class Download {
@@ -179,7 +166,7 @@ class Download {
         most = Math.max(most, this.received);
         if (ending.signal.aborted || !isBreak || !this.isOurs || !most || vain > 2) throw error;
         this.become('downloading', text('waits'), this.part);
-        await untilNetwork(2 ** vain, ending.signal);
+        await pauseForNetwork(isOffline() ? 2 ** 31 - 1 : 1000 * 2 ** vain, ending.signal);
       }
     }
   }

@@ -358,7 +358,10 @@ class Navigator {
     return this.add(this.layer(kind, label, {}, (page) => content(page.close, page)));
   }
 
-  dialog<Answer = void>(label: string, content: (close: (answer?: Answer) => void) => ComponentChildren) {
+  dialog<Answer = void>(
+    label: string,
+    content: (close: (answer?: Answer) => void, page: Page<object, Answer>) => ComponentChildren,
+  ) {
     return this.open<Answer>('dialog', label, content);
   }
 

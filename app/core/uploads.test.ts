@@ -5,7 +5,7 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient, apiForm, formOf, Stopped, Unreached } from './api';
+import { apiClient, apiForm, formOf, Unreached } from './api';
 import { login } from './session';
 import { uploadFile } from './uploads';
 
@@ -79,17 +79,17 @@ test('a broken connection costs one piece; what was stopped goes on where it was
 
 test('a small one, too, waits as long as nothing gets through, until the member ends it', async () => {
   apiClient.holdsOut = true;
-  // Each call gives up after its fourth try; nobody waits in between.
-  vi.mocked(nextTry).mockImplementation(async (attempt, end) => attempt < 4 || end === Number.POSITIVE_INFINITY);
+  // The first try has taken all the time; nobody waits in between.
+  vi.mocked(nextTry).mockImplementation(async (_, end) => end === Number.POSITIVE_INFINITY);
   const stop = new AbortController();
   const late = watchPieces((place) => place < 20 && Promise.reject(new TypeError('No connection')));
   expect(await send(film(megabyte), 'small', { cancel: stop.signal })).toMatchObject({ note: 'small' });
   // The first that gets through asks whether the file has arrived, the next brings it.
-  expect([late.length, apiClient.held]).toEqual([21, 0]);
+  expect([late.length, apiClient.isHeld]).toEqual([21, false]);
   vi.restoreAllMocks();
 
   for (const [end, error] of [
-    [() => apiClient.saves.at(-1)?.stop(), Stopped],
+    [() => apiClient.saves.at(-1)?.stop(), Unreached],
     [() => stop.abort(), 'cancelled'],
   ] as const) {
     watchPieces((place) => {
@@ -97,9 +97,10 @@ test('a small one, too, waits as long as nothing gets through, until the member 
       throw new TypeError('No connection');
     });
     await expect(send(film(megabyte), 'ended', { cancel: stop.signal })).rejects.toThrow(error);
-    expect(apiClient.held).toBe(0);
+    expect(apiClient.isHeld).toBe(false);
     vi.restoreAllMocks();
   }
+  vi.mocked(nextTry).mockReset();
   apiClient.holdsOut = false;
 });
 

@@ -1,29 +1,24 @@
 import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
-import { nextTry } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import {
   ApiException,
-  apiClient,
   apiForm,
   apiUploadBytes,
   formOf,
+  markOf,
   mayPass,
   newKey,
   type Sending,
-  Stopped,
+  secondsFor,
+  sentFiles,
 } from './api';
 import { textOf } from './language';
 
-interface Watching {
+/** `passing` are files of which only a later save needs the address. */
+interface Watching extends Pick<Sending, 'cancel' | 'background' | 'passing'> {
   /** From 0 to 1. */
   progress?: ((sent: number) => void) | undefined;
-  /** Ends it with "cancelled". */
-  cancel?: AbortSignal | undefined;
-  /** As any call in the background. */
-  background?: boolean;
-  /** As any call: so go files of which only a later save needs the address. */
-  passing?: boolean;
 }
 
 export const unreadable = {
@@ -41,7 +36,7 @@ export const notKept = {
 };
 
 /** As `fetch`, which cannot tell how much has left the phone. */
-function sendWatched(address: URL, request: RequestInit, { progress }: Watching): Promise<Response> {
+function sendWatched(address: URL, request: RequestInit, progress: Watching['progress']): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
@@ -52,6 +47,8 @@ function sendWatched(address: URL, request: RequestInit, { progress }: Watching)
     sending.upload.onprogress = ({ loaded, total }) => progress?.(total && loaded / total);
     sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
     sending.onerror = () => reject(new TypeError('No connection'));
+    sending.ontimeout = sending.onerror; // the connection may have died without a word
+    sending.timeout = 1000 * secondsFor(request.body);
     request.signal?.addEventListener('abort', () => {
       reject(request.signal?.reason);
       sending.abort();
@@ -60,13 +57,9 @@ function sendWatched(address: URL, request: RequestInit, { progress }: Watching)
   });
 }
 
-/** Slow networks get their time: 50 kbit/s is enough. */
-const sendingOf = (bytes: number, watching: Watching): Sending => ({
-  seconds: 60 + Math.round(bytes / 6000),
-  cancel: watching.cancel,
-  background: watching.background,
-  passing: watching.passing,
-  send: (address, request) => sendWatched(address, request, watching),
+const sendingOf = ({ progress, ...sending }: Watching): Sending => ({
+  ...sending,
+  send: (address, request) => sendWatched(address, request, progress),
 });
 
 /**
@@ -82,37 +75,22 @@ export async function uploadFile(
   fields: Record<string, string> = {},
   watching: Watching = {},
 ): Promise<Json> {
-  const { progress, cancel } = watching;
-  try {
-    cancel?.throwIfAborted();
-    const sendWhole = () => apiUploadBytes(path, field, file, name, fields, sendingOf(file.size, watching));
-    const isPatient = !watching.background && apiClient.holdsOut;
-    const answer = await (file.size > 2 * pieceSize
-      ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-      : isPatient
-        ? patiently(sendWhole, watching)
-        : sendWhole());
-    progress?.(1);
-    return answer;
-  } catch (error) {
-    throw cancel?.aborted ? new ApiException('cancelled') : error;
-  }
+  const answer = await (file.size > 2 * pieceSize
+    ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
+    : apiUploadBytes(path, field, file, name, fields, sendingOf(watching)));
+  watching.progress?.(1);
+  return answer;
 }
-
-/** Refused for what was written, not for the file. */
-const isAboutWords = (status = 0): boolean => [200, 400, 409, 422].includes(status);
-/** Large files whose call was refused for its words, by what they are, with that upload's id: the server still has them. */
-const refused = new Map<string, string>();
 
 async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
   const { progress, cancel } = watching;
   const total = Math.ceil(file.size / pieceSize);
   const { size, lastModified } = file as File;
-  const { field, file_name: name } = fields;
+  const { field = '', file_name: name } = fields;
   const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
   const form = { ...fields, upload_id: id, chunk_total: String(total) };
-  const mark = JSON.stringify([path, field, name, size, lastModified]);
-  const earlier = refused.get(mark);
+  const mark = markOf(path, field, file as File);
+  const earlier = sentFiles.get(mark)?.key;
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
     const piece = file.slice(start, start + pieceSize);
@@ -124,59 +102,33 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
         throw new ApiException(textOf(unreadable));
       });
     const which = { ...form, chunk_index: String(index) };
-    const sending = sendingOf(piece.size, {
-      ...watching,
-      progress: (sent) => progress?.((start + sent * piece.size) / file.size),
-    });
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sending);
+    const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
+    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sendingOf({ ...watching, progress: part }));
   };
   running.add(id);
   try {
     const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
-    const askForNext = () =>
-      apiForm(path, formOf({ ...form, ...arrived }), sendingOf(0, { ...watching, progress: undefined }));
-    let answer: Json = isNew && !earlier ? { done: false, next: 0 } : await patiently(askForNext, watching);
+    let answer: Json =
+      isNew && !earlier ? { done: false, next: 0 } : await apiForm(path, formOf({ ...form, ...arrived }), watching);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
       if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
       progress?.(next / total);
-      answer = await patiently(() => sendPiece(next), watching);
+      answer = await sendPiece(next);
     }
     forget();
-    refused.delete(mark);
+    sentFiles.delete(mark);
     return answer;
   } catch (error) {
-    if (error instanceof ApiException && isAboutWords(error.statusCode)) refused.set(mark, id);
-    if (error instanceof ApiException && !mayPass(error) && !cancel?.aborted) forget();
+    if (!mayPass(error as ApiException) && !cancel?.aborted) {
+      forget();
+      sentFiles.set(mark, { key: id, isRefused: true });
+    }
     throw error;
   } finally {
     running.delete(id);
-  }
-}
-
-/**
- * Tries up to three times where that may help. While nothing gets through at all it goes on, and the app says so, until
- * the member ends it.
- */
-export async function patiently<Answer>(
-  send: () => Promise<Answer>,
-  { cancel, background }: Pick<Watching, 'cancel' | 'background'> = {},
-): Promise<Answer> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      cancel?.throwIfAborted();
-      return await send();
-    } catch (error) {
-      const isOver = error instanceof Stopped || !(error instanceof ApiException);
-      const isHopeless = isOver || error.statusCode === 401 || !mayPass(error);
-      const waits = !apiClient.reachable && !!cancel && !background && apiClient.holdsOut;
-      if (isHopeless || cancel?.aborted || (attempt >= 3 && !waits)) throw error;
-      if (waits) apiClient.held++;
-      await nextTry(3 + attempt, Number.POSITIVE_INFINITY, cancel);
-      if (waits) apiClient.held--;
-    }
   }
 }
 

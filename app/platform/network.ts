@@ -1,5 +1,3 @@
-import { pause } from './pause';
-
 /** When the phone last knew of a network. */
 let seenAt = 0;
 globalThis.addEventListener?.('offline', () => {
@@ -24,15 +22,18 @@ export function onNetworkFound(listener: () => void): () => void {
 export const findNetwork = (): void => void globalThis.dispatchEvent?.(new Event('online'));
 
 /** Waits for so many milliseconds, but no longer than until the phone finds a network, or the member gives up. */
-export async function pauseForNetwork(milliseconds: number, cancel?: AbortSignal): Promise<void> {
-  let stop = () => {};
-  const sooner = new Promise<void>((resolve) => {
-    stop = onNetworkFound(resolve);
-    cancel?.addEventListener('abort', () => resolve(), { once: true });
+export const pauseForNetwork = (milliseconds: number, cancel?: AbortSignal): Promise<void> =>
+  new Promise((resolve) => {
+    const go = () => {
+      stop();
+      clearTimeout(timer);
+      cancel?.removeEventListener('abort', go);
+      resolve();
+    };
+    const stop = onNetworkFound(go);
+    const timer = setTimeout(go, milliseconds);
+    cancel?.addEventListener('abort', go);
   });
-  await Promise.race([pause(milliseconds), sooner]);
-  stop();
-}
 
 /** Waits before that is tried again which found no network, longer each time. False when it would be later than `end`. */
 export async function nextTry(attempt: number, end: number, cancel?: AbortSignal): Promise<boolean> {

@@ -46,14 +46,14 @@ test('numbers open nobody’s pages; who guesses waits for each answer, and ever
   const open = (path: string, from?: string) => statusOf(path, from).then((status) => answered.push(path) && status);
   await Promise.all(Array.from({ length: 100 }, (_, n) => open(`/u/abebe${n}`)));
   answered.length = 0;
-  void Promise.allSettled(Array.from({ length: 10 }, (_, n) => open(`/u/kebede${n}`)));
-  await vi.waitFor(() => expect(waitForTurn).toHaveBeenCalledTimes(10));
+  void Promise.allSettled(Array.from({ length: 15 }, (_, n) => open(`/u/kebede${n}`)));
+  await vi.waitFor(() => expect(waitForTurn).toHaveBeenCalledTimes(15));
   // Somebody's first opening of their invitation is not behind all those guesses, and elsewhere nobody waits.
   const here = Promise.all([open('/u/leader2'), open('/u/leader')]);
   expect(await open('/u/ibo', '197.156.2.2')).toBe(200);
   expect(answered).not.toContain('/u/leader');
   expect(await here).toEqual([200, 200]);
-  expect(answered.length).toBeLessThan(13);
+  expect(answered.length).toBeLessThan(18);
 });
 
 test('nobody takes a number that another member has, also when two try at once', async () => {

@@ -225,8 +225,7 @@ export const isChangedSince = (was: Sent, now: Sent, seen: Sent = {}): boolean =
  * have arrived), and is refused when that has changed since, with what `stands` there where the next tap is to build on it.
  */
 export function refuseUnseen(now: Sent, body: Sent, words: Readable = decidedMeanwhile, stands?: Row): void {
-  if (isChangedSince(objectIn(body, 'was'), now, objectIn(body, 'seen')))
-    throw new Refusal(409, words, undefined, stands);
+  if (isChangedSince(objectIn(body, 'was'), now, objectIn(body, 'seen'))) throw new Refusal(409, words, {}, stands);
 }
 
 /** The whole record after such a call. What it doesn't mention stays; apps that send no `was` mean it to be empty. */

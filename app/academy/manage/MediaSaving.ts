@@ -8,7 +8,6 @@ import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
-import { patiently } from '../../core/uploads';
 import { keepScreenAwake } from '../../platform/display';
 import { uploadLessonFile } from './calls';
 
@@ -30,6 +29,8 @@ export class MediaSaving {
   sent: number | undefined = undefined;
   private readonly saving = new Saving();
   private stop = new AbortController();
+  /** The file that was sent last, and where the server has it. */
+  private arrived = { mark: '', address: '' };
 
   constructor(
     private readonly page: Page<{ sheet: Page }>,
@@ -74,9 +75,10 @@ export class MediaSaving {
       // An hour's film takes longer than a phone stays awake.
       release = keepScreenAwake();
       const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
-      const address = await uploadLessonFile(file, watching);
-      // An hour's film must not be sent again because the network was away at this moment.
-      await knowingly(() => patiently(() => save(address), { cancel: this.stop.signal }));
+      const mark = JSON.stringify([file.name, file.size, file.lastModified]);
+      // An hour's film must not be sent again because the network was away when it had arrived.
+      if (this.arrived.mark !== mark) this.arrived = { mark, address: await uploadLessonFile(file, watching) };
+      await knowingly(() => save(this.arrived.address));
     });
     release();
     this.sent = undefined;
