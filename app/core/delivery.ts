@@ -149,32 +149,35 @@ async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Pr
 export async function deliver(way: Way): Promise<Answer> {
   const { signal, end, isRead, hold } = way;
   const knocking = hold && setInterval(knock, longSilence);
-  signal.addEventListener('abort', () => clearInterval(knocking)); // also when it is answered
-  for (let tries = 1; ; tries++) {
-    const triedAt = Date.now();
-    const answer = await tryOnce(way).catch((error) => {
-      const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
-      // A browser reports every failure of the connection as a TypeError.
-      if (failure instanceof TypeError) return undefined;
-      if (!failure.statusCode) lose(triedAt);
-      throw failure;
-    });
-    /** Said in the server's place: a save that finds it away, as while it starts anew, is as good as lost. */
-    const away = answer && isAway(answer.status);
-    if (answer && !away) {
-      lastAnswerAt = Date.now();
-      found();
-      return answer;
-    }
-    if (tries >= 3 && hold) {
+  try {
+    for (let tries = 1; ; tries++) {
+      const triedAt = Date.now();
+      const answer = await tryOnce(way).catch((error) => {
+        const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
+        // A browser reports every failure of the connection as a TypeError.
+        if (failure instanceof TypeError) return undefined;
+        if (!failure.statusCode) lose(triedAt);
+        throw failure;
+      });
+      /** Said in the server's place: a save that finds it away, as while it starts anew, is as good as lost. */
+      const away = answer && isAway(answer.status);
+      if (answer && !away) {
+        lastAnswerAt = Date.now();
+        found();
+        return answer;
+      }
+      if (tries >= 3 && hold) {
+        lose(triedAt);
+        hold();
+      }
+      const goesOn = async () => !(away && isRead) && (tries < 3 || hold) && nextTry(tries, end(), signal);
+      if (await goesOn()) continue;
       lose(triedAt);
-      hold();
+      if (await goesOn()) continue; // some have time again while nothing gets through at all
+      if (answer) return answer;
+      throw signal.reason ?? new Unreached(textOf(unreachable.said));
     }
-    const goesOn = async () => !(away && isRead) && (tries < 3 || hold) && nextTry(tries, end(), signal);
-    if (await goesOn()) continue;
-    lose(triedAt);
-    if (await goesOn()) continue; // some have time again while nothing gets through at all
-    if (answer) return answer;
-    throw signal.reason ?? new Unreached(textOf(unreachable.said));
+  } finally {
+    clearInterval(knocking);
   }
 }

@@ -7,7 +7,6 @@ import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { keepScreenAwake } from '../../platform/display';
 import { uploadLessonFile } from './calls';
 
@@ -39,7 +38,7 @@ export class MediaSaving {
     makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
     page.onClose(this.cancel);
     const { sheet } = page.props;
-    sheet.beforeBack = () => staysWhileSaving(this) || staysUnsaved(sheet, hasUnsaved());
+    sheet.beforeBack = () => staysUnsaved(sheet, hasUnsaved(), this);
   }
 
   get busy(): boolean {
