@@ -60,11 +60,15 @@ function pageNow(): Save['from'] {
 
 /** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
 export function readStored(): Save[] {
+  const isWhole = (save: Save) => isObject(parsed(save?.text));
+  const stored = parsed(preferences.text('saves'));
+  return Array.isArray(stored) ? stored.filter(isWhole) : [];
+}
+function parsed(text = ''): unknown {
   try {
-    const stored: Save[] = JSON.parse(preferences.text('saves') ?? '[]');
-    return stored.filter(({ text }) => isObject(JSON.parse(text)));
+    return JSON.parse(text);
   } catch {
-    return [];
+    return undefined;
   }
 }
 /** Under which name its files lie on the phone. */

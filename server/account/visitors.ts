@@ -2,6 +2,7 @@ import { leadFields } from '../../common/account/profile';
 import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
 import { type Language, say, type Words } from '../../common/words';
+import { isSomebodyElse } from '../core/corrected';
 import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
@@ -83,7 +84,8 @@ async function correctLead(call: Call) {
   const known = await prospectWithNumber(db, host.id, phone);
   const prospect = await db.row(sql`select * from prospects where id = ${id} and owner_id = ${host.id} for update`);
   if (!isRepeated) {
-    if (!isAsMade(prospect) || (known && known.id !== id)) throw new Refusal(404, notFound);
+    const isNext = !isAsMade(prospect) || isSomebodyElse(prospect, { full_name, phone });
+    if (isNext || (known && known.id !== id)) throw new Refusal(404, notFound);
     await storeProspect(db, { ...prospect, full_name, phone });
   }
   return thanks(id, words.leadArrived, host, language);

@@ -114,11 +114,18 @@ const isNew = -2;
  * given one since: it is known by its words or, when those were changed, by standing behind the same one as before.
  */
 function placesIn(was: unknown[], list: unknown[]): number[] {
-  const free = new Map(was.map((item, place) => [place, idOf(item) ?? wordsOf(item)]));
+  const free = new Set(was.keys());
   const take = (place = isNew) => (free.delete(place) ? place : isNew);
+  const marked = new Map<unknown, number[]>();
+  for (const [place, item] of was.entries()) {
+    const mark = idOf(item) ?? wordsOf(item);
+    const places = marked.get(mark) ?? [];
+    places.push(place);
+    marked.set(mark, places);
+  }
   const places = list.map((item) => {
-    const marks = [idOf(item), wordsOf(item)];
-    return take([...free].find(([, mark]) => marks.includes(mark))?.[0]);
+    const known = marked.get(idOf(item)) ?? marked.get(wordsOf(item));
+    return take(known?.find((place) => free.has(place)));
   });
   let last = -1;
   for (const [at, place] of places.entries()) {

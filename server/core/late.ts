@@ -46,7 +46,7 @@ export function postSwitch(
   who: { may?: (me: Me) => boolean } = {},
 ) {
   const run = async (call: Call) => {
-    const names = Object.keys(call.body).filter((name) => /(^|_)id$/.test(name));
+    const names = Object.keys(call.body).filter((name) => /(^|_)id$/.test(name) && name !== 'client_id');
     const ids = names.map((name) => `${name},${textIn(call.body, name, 100)}`);
     const isNewest = 'was' in call.body || (await isLastWord(call, cut(`${path} ${ids.join(' ')}`, 300)));
     return isNewest ? handler(call) : { success: true };

@@ -4,7 +4,7 @@ import { askFields, purchaseFields, registrationFields } from '../../../common/o
 import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { filled, languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
-import { isCorrected } from '../../core/corrected';
+import { isCorrected, isSomebodyElse } from '../../core/corrected';
 import { crowd } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
@@ -129,9 +129,8 @@ async function moveStory(db: Connection, wrong: Row, visitor: Row): Promise<void
 /** The form has come again: what was put right since the first answer was lost counts, so that nobody calls a wrong number. */
 async function correctVisitor(call: Call, visitor: Row, told: Row): Promise<void> {
   const { db } = call;
-  const { id, member_id, full_name, phone } = visitor;
-  const isAnother = phone !== told.phone && !isCorrected(full_name, told.full_name);
-  if (visitor.visits > 1 || isAnother) return;
+  const { id, member_id, phone } = visitor;
+  if (visitor.visits > 1) return;
   const isKnown = await db.row(sql`
     select from presentation_visitors
     where member_id = ${member_id} and phone_key = ${phoneMatchKey(told.phone)} and id <> ${id}`);
@@ -168,10 +167,10 @@ post(
     const phone = normalizePhone(sent.phone);
     if (!isPhone(phone)) throw wrongField('phone', refusals.phone);
     const answerFor = (member: Row) => ({ success: true, page: addressOf(member, language) });
-    if (await placeOf(db, key)) {
-      const { visitor, member } = await placeIn(db, body);
-      await correctVisitor(call, visitor, { full_name, phone, country });
-      return answerFor(member);
+    const known = (await placeOf(db, key)) && (await placeIn(db, body));
+    if (known && !isSomebodyElse(known.visitor, { full_name, phone })) {
+      await correctVisitor(call, known.visitor, { full_name, phone, country });
+      return answerFor(known.member);
     }
     const member = await memberOfLink(db, textIn(body, 'member', 60));
     if (member?.status !== 'active') throw new Refusal(404, texts.lost);
@@ -180,6 +179,7 @@ post(
     if (!((await within(` ${from}`, 300)) && (await within('', 1000)))) throw new Refusal(429, texts.tooMany);
 
     const visitor = await visitorWith(db, member.id, { full_name, phone, country, lang: language });
+    if (known) await db.rows(sql`delete from presentation_places where key_hash = ${hashOf(key)}`);
     await db.rows(sql`
       insert into presentation_places (key_hash, visitor_id) values (${hashOf(key)}, ${visitor.id}) on conflict do nothing`);
     if (visitor.visits === 1) {
