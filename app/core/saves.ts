@@ -78,8 +78,6 @@ export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 interface Own {
   save: Save;
   page: OpenPage | undefined;
-  /** Its form stays open with the words when it fails: as long, it stays on the phone. */
-  inForm: boolean;
   /** No answer came: it may have arrived. */
   isLost: boolean;
 }
@@ -91,15 +89,13 @@ interface Own {
 class UnansweredSaves {
   /** By what they are about. */
   private readonly own = new Map<string, Own>();
-  /** So many forms are being saved. */
-  forms = 0;
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
   /** All that lie on the phone. */
   private stored = readStored();
 
   constructor() {
-    const plain = { own: false, forms: false, left: false, mayHaveArrived: false } as const;
+    const plain = { own: false, left: false, mayHaveArrived: false } as const;
     makeAutoObservable<this, 'own' | 'stored'>(this, { ...plain, stored: observableRef });
   }
 
@@ -156,7 +152,7 @@ class UnansweredSaves {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
-    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
     save.member = apiClient.currentUser?.id;
     if (!isKept || !save.member) return;
     save.from = pageNow();
@@ -189,7 +185,8 @@ class UnansweredSaves {
     // With a session that has ended it waits for its member.
     own.page?.onClose(() => save.member === apiClient.currentUser?.id && this.end(save));
     if (isLeft) this.own.delete(save.thing);
-    else if (!own.inForm) this.drop(save);
+    // A form stays open with the words when it fails: as long, they stay on the phone.
+    else if (!JSON.parse(save.text).client_id) this.drop(save);
     this.look();
   }
 }
