@@ -20,10 +20,12 @@ export interface Save {
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
-  /** What that page is called, or the sheet above it. */
+  /** Whom or what it is about, and what that page is called, or the sheet above it. */
   page?: string | undefined;
   /** Why the server has refused it after a new start. */
   refused?: string;
+  /** What it is about is no longer there. */
+  isGone?: boolean;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
   drafts?: Record<string, string>;
 }
@@ -156,7 +158,7 @@ class UnansweredSaves {
     save.member = apiClient.currentUser?.id;
     if (!isKept || !save.member) return;
     save.from = pageNow();
-    save.page = globalThis.document?.title;
+    save.page = [save.page, globalThis.document?.title].filter(Boolean).join(' · ');
     this.keep(save);
     if (save.isForm) void sharedPreferences.set(filesOf(save), fields);
   }
