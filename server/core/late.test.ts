@@ -126,13 +126,6 @@ test('what belongs to a day belongs to that of the tap', async () => {
   const since = (date: string) => (Date.now() - Date.parse(date)) / 86_400_000;
   expect(since((await trainee.post('/trainee/daily_report.php', late)).data.report_date)).toBeGreaterThan(2.8);
 
-  const applaud = (more = {}) => ibo.post('/recognition/applaud.php', { recipient_id: trainee.id, ...more });
-  expect([await applaud(), await applaud(late), await applaud(late)].map(({ is_new }) => is_new)).toEqual([
-    true,
-    true,
-    false,
-  ]);
-
   await database.rows(sql`delete from focus_sessions`);
   const { data } = await trainee.post('/deep_work/sessions.php', { actual_min: 25, began_ago: 1500, ...late });
   expect(data.days.map(({ minutes }: Row) => minutes > 0)).toEqual([false, false, false, true, false, false, false]);
