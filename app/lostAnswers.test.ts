@@ -3,15 +3,20 @@ import type { Row } from '../server/core/database';
 import { addMember } from '../server/core/members';
 import { columns, type Sql, sql } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import { startPhone, withoutAnswers } from './core/testPhone';
+import type { Edit } from './core/Edit';
+import { startPhone, storeAfterEnd, withoutAnswers } from './core/testPhone';
 import type { ChatRoom } from './messenger/chatRecords';
 
+type Work = () => Promise<unknown>;
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
 vi.mock('./core/ask', () => ({ ask: async () => true }));
 const asked = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+/** What fails is tried again soon. */
+const nextTry = (_: number, end: number) => new Promise((next) => setTimeout(() => next(Date.now() < end), 5));
+vi.mock('./platform/network', async (load) => ({ ...(await load<object>()), nextTry }));
 // Who is asked for a moment chooses the same one at once.
 const chosen = vi.hoisted(() => new Date('2031-03-05T19:00'));
 vi.mock('./ui/MomentSheet', () => ({
@@ -19,13 +24,11 @@ vi.mock('./ui/MomentSheet', () => ({
 }));
 vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
-/** A sheet that has opened, as who writes in it has it. */
-const sheetOpen = vi.hoisted(() => ({ draft: { text: '' }, send: async (): Promise<unknown> => undefined }));
-const openSheet = async (_: unknown, draft: { text: string }, send: () => Promise<unknown>): Promise<undefined> => {
-  Object.assign(sheetOpen, { draft, send });
-  return undefined;
-};
-vi.mock('./ui/TextSheet', () => ({ showTextSheet: openSheet }));
+/** A sheet for one text that has opened. */
+const textSheet = vi.hoisted(() => ({}) as { name: string; draft: { text: string }; save: Work; edit: Edit });
+const openTextSheet = async ({ keptAs: name }: { keptAs: string }, draft: object, save: Work, edit: Edit) =>
+  void Object.assign(textSheet, { name, draft, save, edit });
+vi.mock('./ui/TextSheet', () => ({ showTextSheet: openTextSheet }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -36,6 +39,9 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./core/api')),
       ...(await import('./core/leftSaves')),
       ...(await import('./core/saves')),
+      ...(await import('./core/keepForm')),
+      ...(await import('./core/loading')),
+      ...(await import('./core/page')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
       ...(await import('./prospects/OutcomeSheet.state')),
@@ -101,7 +107,22 @@ interface Form {
   column: string;
   /** Finds one row once "Dehna" has its file. */
   hasFile?: Sql;
-  open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
+  /** What is there before the form opens. */
+  make?(phone: Phone): Promise<any>;
+  open(phone: Phone, made: any): Promise<{ write(word: string): unknown; send: Work }>;
+  /** What has arrived is signed: nobody changes it any more. */
+  isSigned?: boolean;
+  /** What was typed since the last save is not there after a new start. */
+  hasNoDraft?: boolean;
+}
+/** As the last row of a sheet, which keeps what is written above it, and closes once that is saved. */
+function inSheet<Draft extends object>(
+  { Page, Saving, keepForm }: Phone,
+  { name = 'sheet', draft, save, edit }: { name?: string; draft: Draft; save: Work; edit: Edit },
+): Work {
+  const [page, saving] = [new Page({}), new Saving()];
+  keepForm(page, { name, state: draft, fields: Object.keys(draft) as (keyof Draft)[], edit });
+  return async () => (await saving.run(save)) && page.closed();
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
 const sheet = { shown: true, close() {}, onClose() {} } as never;
@@ -136,24 +157,22 @@ const forms: Record<string, Form> = {
   },
   'calendar entry': {
     column: 'calendar_entries.title',
-    async open({ open, StrategicCalendarScreenState, calendarService }) {
+    async open({ open, StrategicCalendarScreenState, calendarService, Saving }) {
       const state = await open(StrategicCalendarScreenState, {});
       return {
         write: (word) => (state.draft.title = word),
-        // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
-        send: () => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit']),
+        send: () =>
+          // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
+          new Saving().run(() => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit'])),
       };
     },
   },
   'life goal': {
     column: 'life_goals.title',
-    async open({ open, GoalSettingScreenState }) {
+    async open({ open, GoalSettingScreenState, Saving }) {
       const state = await open(GoalSettingScreenState, {});
-      const { draft } = state;
-      return {
-        write: (word) => (draft.title = word),
-        send: () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...draft }),
-      };
+      const save = () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...state.draft });
+      return { write: (word) => (state.draft.title = word), send: () => new Saving().run(save) };
     },
   },
   habit: {
@@ -167,6 +186,7 @@ const forms: Record<string, Form> = {
   'journey’s routine': {
     who: 'trainee',
     column: 'journey_routines.name',
+    hasNoDraft: true,
     async open({ open, Journey90ScreenState, customRoutine }) {
       const state = await open(Journey90ScreenState, {});
       return { write: (word) => (state.routines = [customRoutine(word)]), send: state.lockRoutineBlueprint };
@@ -174,6 +194,7 @@ const forms: Record<string, Form> = {
   },
   'start of the journey': {
     column: 'journeys.signature',
+    isSigned: true,
     async open({ open, Journey90ScreenState }) {
       const state = await open(Journey90ScreenState, {});
       await state.lockRoutineBlueprint();
@@ -202,9 +223,10 @@ const forms: Record<string, Form> = {
   'new photo and name of a dream': {
     column: 'dreams.title',
     hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 1`,
-    async open({ open, DreamFormState, apiPost, parseDream }) {
-      const { data } = await apiPost('/v1/dream/create.php', { title: 'Before' });
-      const state = await open(DreamFormState, { sheet, dream: parseDream(data) });
+    make: async ({ apiPost, parseDream }) =>
+      parseDream((await apiPost('/v1/dream/create.php', { title: 'Before' })).data),
+    async open({ open, DreamFormState }, dream) {
+      const state = await open(DreamFormState, { sheet, dream });
       state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
       return { write: (word) => (state.title = word), send: state.save };
     },
@@ -222,15 +244,16 @@ const forms: Record<string, Form> = {
     async open({ open, CommunicationHubState }) {
       const state = await open(CommunicationHubState, {});
       state.chooseChannel('whatsapp');
-      state.selectAll();
+      if (!state.allSelected) state.selectAll();
       return { write: (word) => (state.message = word), send: state.confirmAndSendCampaign };
     },
   },
   'post for elsewhere': {
     column: 'social_posts.text',
-    async open({ open, PostComposerState }) {
-      const state = await open(PostComposerState, { withAi: false, close() {} });
-      return { write: (word) => (state.draft.text = word), send: state.savePostDraft };
+    async open(phone) {
+      const state = await phone.open(phone.PostComposerState, { withAi: false, close() {} });
+      const send = inSheet(phone, { ...state, save: state.savePostDraft });
+      return { write: (word) => (state.draft.text = word), send };
     },
   },
   'event with its poster': {
@@ -248,9 +271,11 @@ const forms: Record<string, Form> = {
     who: 'leader',
     column: 'events.title',
     hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
-    async open({ open, EventEditorState, fetchEvents, fetchEvent, saveEvent }) {
+    async make({ fetchEvents, fetchEvent, saveEvent }) {
       const [first] = await fetchEvents();
-      const { event } = await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false);
+      return (await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false)).event;
+    },
+    async open({ open, EventEditorState }, event) {
       const state = await open(EventEditorState, { event });
       pickPicture.mockResolvedValueOnce(picture('poster.png'));
       await state.pickEventCover();
@@ -268,12 +293,13 @@ const forms: Record<string, Form> = {
   'event’s expense': {
     who: 'leader',
     column: 'event_expenses.title',
-    async open({ open, ExpenseState }) {
+    async open(phone) {
       const event = await database.row(sql`
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
-      const state = await open(ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const state = await phone.open(phone.ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const send = inSheet(phone, state);
       state.draft.amount = '500';
-      return { write: (word) => (state.draft.title = word), send: state.save };
+      return { write: (word) => (state.draft.title = word), send };
     },
   },
   'live session': {
@@ -288,8 +314,8 @@ const forms: Record<string, Form> = {
 
   'struggle with a habit': {
     column: 'habit_struggles.text',
+    make: beginHabit,
     async open({ open, HabitsScreenState }) {
-      await beginHabit();
       const state = await open(HabitsScreenState, {});
       return { write: (word) => (state.struggle = word), send: state.sendHabitStruggle };
     },
@@ -297,30 +323,31 @@ const forms: Record<string, Form> = {
   'reply about a habit': {
     who: 'leader',
     column: 'habit_struggles.reply',
-    async open({ open, HabitsScreenState }) {
-      const struggle = await database.row(sql`
-        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`);
-      const state = await open(HabitsScreenState, {});
-      await state.replyToTeamHabit(struggle as never);
-      const { draft, send } = sheetOpen;
-      return { write: (word) => (draft.text = word), send };
+    make: async () =>
+      one(sql`
+        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`),
+    async open(phone, struggle) {
+      await (await phone.open(phone.HabitsScreenState, {})).replyToTeamHabit(struggle);
+      const { draft } = textSheet;
+      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'answer to a question': {
     who: 'leader',
     column: 'questions.answer',
-    async open({ open, QnaScreenState }) {
-      const question = await database.row(sql`
+    make: () =>
+      one(sql`
         insert into questions (user_id, question, category, is_public, leader_id)
-        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`);
-      const state = await open(QnaScreenState, {});
-      await state.answerQuestion(question as never);
-      const { draft, send } = sheetOpen;
-      return { write: (word) => (draft.text = word), send };
+        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`),
+    async open(phone, question) {
+      await (await phone.open(phone.QnaScreenState, {})).answerQuestion(question);
+      const { draft } = textSheet;
+      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'name of a leg': {
     column: 'leg_settings.team_name',
+    hasNoDraft: true,
     async open({ editLeg, sendLeg, myLegs }) {
       await myLegs().load();
       return { write: (team_name) => editLeg(2, { team_name }, 60_000), send: () => sendLeg(2) };
@@ -330,8 +357,8 @@ const forms: Record<string, Form> = {
     column: 'ticket_orders.buyer_name',
     async open({ open, TicketPurchaseState }) {
       const state = await open(TicketPurchaseState, { code: 'GEBEYA26' });
-      state.setForMe(false);
-      state.typeReference(`PAID${Date.now()}`);
+      if (state.isForMe) state.setForMe(false);
+      state.typeReference(state.payReference || `PAID${Date.now()}`);
       state.receipt.show(picture('receipt.png'));
       return { write: (name) => state.typeHolder(0, { name, phone: '0911223344' }), send: state.submitTicketPurchase };
     },
@@ -364,6 +391,7 @@ const forms: Record<string, Form> = {
   },
   profile: {
     column: 'members.country',
+    hasNoDraft: true,
     async open({ open, EditProfileScreenState }) {
       const state = await open(EditProfileScreenState, {});
       return { write: (word) => state.type('country', word), send: state.saveEditedProfile };
@@ -393,10 +421,10 @@ function withoutUploads() {
 
 test.each(Object.entries(forms))(
   'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
-  async (_, { who = 'ibo', column, hasFile, open }) => {
+  async (_, { who = 'ibo', column, hasFile, make, open }) => {
     await clear(column, 'Dehna');
     const before = await phoneOf(who);
-    const form = await open(before);
+    const form = await open(before, await make?.(before));
     form.write('Dehna');
     // What is sent never comes back; then the app is gone.
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
@@ -422,10 +450,10 @@ test.each(Object.entries(forms))(
 test.each(['new poster and name of an event', 'new photo and name of a dream'])(
   'a %s of which the file was still on its way is whole after a new start, and not offered again',
   async (name) => {
-    const { who = 'ibo', column, hasFile, open } = forms[name] as Form;
+    const { who = 'ibo', column, hasFile, make, open } = forms[name] as Form;
     await clear(column, 'Dehna');
     const before = await phoneOf(who);
-    const form = await open(before);
+    const form = await open(before, await make?.(before));
     form.write('Dehna');
     const network = withoutUploads();
     void form.send();
@@ -781,6 +809,15 @@ const taps: Record<string, Tap> = {
   },
 };
 
+/** All that is there was written long ago. */
+const ageAll = () =>
+  database.script(`
+    do $$ declare name text; begin
+      for name in select table_name from information_schema.columns where column_name = 'written_at' loop
+        execute format('update %I set written_at = null where written_at is not null', name);
+      end loop;
+    end $$`);
+
 /** Ten minutes later. */
 function openAgain({ store }: Phone, who: string): Promise<Phone> {
   const saves: string = (store as any).saves;
@@ -802,6 +839,7 @@ test.each(Object.entries(taps))(
     await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     network.mockRestore();
     expect(await database.rows(stands)).toHaveLength(0);
+    await ageAll();
     const after = await openAgain(before, who);
     await after.sendLeft();
     await after.sendLeft();
@@ -878,18 +916,29 @@ test('of quick taps the last one counts, and what was done since on another phon
   expect(await database.rows(done)).toEqual([]);
 });
 
-test.each(Object.entries(forms))(
-  'a %s whose answer was lost is one when a word is changed and it is sent again',
-  async (_, { who = 'ibo', column, open }) => {
+const withDraft = Object.entries(forms).filter(([, { hasNoDraft }]) => !hasNoDraft);
+test.each([
+  ...Object.entries(forms).map(([name, form]) => [name, 'changed after the app has ended', form] as const),
+  ...withDraft.map(([name, form]) => [name, 'changed before the app ends', form] as const),
+])(
+  'a %s whose answer was lost is one when a word is %s, and it is sent again',
+  async (_, change, { who = 'ibo', column, make, open, isSigned }) => {
     await clear(column, 'Selam M');
     const stored = () => wordsIn(column, 'Selam M');
-    const form = await open(await phoneOf(who));
+    const before = await phoneOf(who);
+    const made = await make?.(before);
+    const form = await open(before, made);
     form.write('Selam Mene');
     await withoutAnswers(() => form.send().catch(() => {}));
     expect(await stored()).toEqual(['Selam Mene']);
-    form.write('Selam Mine');
-    await form.send().catch(() => {}); // the page that follows needs a browser
-    expect(await stored()).toEqual(['Selam Mine']);
+    const isBefore = change === 'changed before the app ends';
+    if (isBefore) form.write('Selam Mine');
+    const after = await phoneOf(who, await storeAfterEnd(before));
+    if (isBefore) await after.sendLeft();
+    const again = await open(after, made);
+    if (!isBefore) again.write('Selam Mine');
+    await again.send().catch(() => {}); // the page that follows needs a browser
+    expect(await stored()).toEqual([isSigned ? 'Selam Mene' : 'Selam Mine']);
   },
   30_000,
 );
@@ -918,7 +967,7 @@ test('what means something for its moment alone, or is secret, leaves nothing on
 });
 
 test('after a lost answer, another task is another one, whatever has become of the first', async () => {
-  const state = await forms.task?.open(await phoneOf('trainee'));
+  const state = await forms.task?.open(await phoneOf('trainee'), undefined);
   const titles = async () =>
     (await database.rows(sql`select title from tasks where title like 'Door %' order by id`)).map(({ title }) => title);
   asked.mockResolvedValue(true);
