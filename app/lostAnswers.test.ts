@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { each } from '../common/fields';
 import type { Row } from '../server/core/database';
 import { addMember } from '../server/core/members';
-import { columns, type Sql, sql } from '../server/core/sql';
+import { columns, type Sql, sql, valuesOf } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
 import type { Edit } from './core/Edit';
 import { startPhone, storeAfterEnd, withoutAnswers } from './core/testPhone';
@@ -29,6 +30,9 @@ const textSheet = vi.hoisted(() => ({}) as { name: string; draft: { text: string
 const openTextSheet = async ({ keptAs: name }: { keptAs: string }, draft: object, save: Work, edit: Edit) =>
   void Object.assign(textSheet, { name, draft, save, edit });
 vi.mock('./ui/TextSheet', () => ({ showTextSheet: openTextSheet }));
+const askSheet = vi.hoisted(() => ({}) as { send: Work });
+const openAskSheet = async (_: unknown, send: Work) => void Object.assign(askSheet, { send });
+vi.mock('./academy/qna/AskSheet', () => ({ showAskSheet: openAskSheet }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -86,6 +90,18 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./events/events')),
       ...(await import('./outreach/viral/NewPostSheet.state')),
       ...(await import('./account/EditProfileScreen.state')),
+      ...(await import('./academy/coaching/CoachingDaysOffEditor')),
+      ...(await import('./academy/coaching/CoachingHoursEditor.state')),
+      ...(await import('./academy/coaching/CoachingServicesEditor.state')),
+      ...(await import('./academy/coaching/PayoutAccountsEditor')),
+      ...(await import('./academy/manage/LessonWordsEditor')),
+      ...(await import('./core/Edit')),
+      ...(await import('./growth/dreams/DreamDetailScreen.state')),
+      ...(await import('./home/ContentAccessCard.state')),
+      ...(await import('./library/documents/documents')),
+      ...(await import('./network/ranks/ChangeRankSheet.state')),
+      ...(await import('./network/ranks/RankRequestsScreen.state')),
+      ...(await import('./outreach/communication_hub/CampaignAssistScreen.state')),
       ...(await import('./account/profile_hub/HubChange')),
       ...(await import('./core/session')),
       ...(await import('./account/SettingsPage.state')),
@@ -389,6 +405,35 @@ const forms: Record<string, Form> = {
       return { write: (question) => form.enter({ question }), send: saveTraineeDailyReport };
     },
   },
+  'question to the leader': {
+    column: 'questions.question',
+    async open({ open, QnaScreenState, Saving }) {
+      const state = await open(QnaScreenState, {});
+      await state.askQuestion();
+      const { send } = askSheet;
+      return { write: (word) => (state.question.text = word), send: () => new Saving().run(send) };
+    },
+  },
+  'lesson’s title': {
+    who: 'leader',
+    column: 'academy_lesson_texts.title',
+    make: async ({ saveNewLesson, fetchLessonWords }) => {
+      const id = await saveNewLesson(await add('academy_modules', { owner_id: idOf('leader') }), { title: 'Before' });
+      return { id, ...(await fetchLessonWords(id)) };
+    },
+    async open({ open, LessonWordsEditorState }, lesson) {
+      const state = await open(LessonWordsEditorState, { ...lesson, sheet });
+      return { write: (word) => (state.words.en.title = word), send: state.save };
+    },
+  },
+  'coach’s service': {
+    who: 'leader',
+    column: 'coaching_services.title',
+    async open({ open, CoachingServicesEditorState }) {
+      const state = await open(CoachingServicesEditorState, { services: [] });
+      return { write: (word) => Object.assign(state.drafts[0] as object, { title: word }), send: state.save };
+    },
+  },
   profile: {
     column: 'members.country',
     hasNoDraft: true,
@@ -500,6 +545,15 @@ const entry = (title: string) =>
   database.rows(sql`
     insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
     values (${ibo}, ${title}, now(), true, false, false)`);
+/** Adds a row, and gives its number. */
+const add = async (table: string, row: Row): Promise<number> => {
+  const names = Object.keys(row);
+  const added = sql`insert into ${columns([table])} (${columns(names)}) values (${valuesOf(row, names)}) returning id`;
+  return (await one(added)).id;
+};
+const lifeGoal = { member_id: ibo, area: 'health', horizon: 5, target_date: '2031-03-05' };
+const event = { ...each(['description', 'venue', 'pay_phone', 'pay_name', 'pay_note'], () => ''), code: 'DELETED' };
+const someday = { starts_at: chosen, max_per_order: 5, kind: 'event', status: 'draft' };
 /** What such a thing is in the agenda. */
 const inAgenda = async ({ open, TodoAgendaScreenState }: Phone, add: (name: string) => unknown, name: string) => {
   await add(name);
@@ -530,6 +584,16 @@ async function beginJourney() {
   await database.rows(sql`
     insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
     values (${idOf('ibo')}, 0, 'invite', 'Invite', 'mail', 'blue', 3)`);
+}
+
+/** Removes a row of the member's, in which that column says "Deleted". */
+function deletion(column: string, row: Row, remove: (phone: Phone, id: number) => unknown, who = 'ibo'): Tap {
+  const [table = '', name = ''] = column.split('.');
+  return {
+    who,
+    run: async (phone) => remove(phone, await add(table, { ...row, [name]: 'Deleted' })),
+    stands: sql`select where not exists (select from ${columns([table])} where ${columns([name])} = 'Deleted')`,
+  };
 }
 
 const taps: Record<string, Tap> = {
@@ -639,7 +703,172 @@ const taps: Record<string, Tap> = {
     },
     stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
   },
+  'deleted note about a prospect': {
+    async run({ open, ProspectDetailScreenState }) {
+      const id = await prospect('With note');
+      const note_id = await add('prospect_entries', { prospect_id: id, author_id: ibo, type: 'note', body: 'Wrong' });
+      await (await open(ProspectDetailScreenState, { id })).send({ action: 'note_delete', note_id });
+    },
+    stands: sql`select from prospects p where full_name = 'With note' and not exists (
+      select from prospect_entries where prospect_id = p.id)`,
+  },
+  'deleted entry of the calendar': deletion(
+    'calendar_entries.title',
+    { member_id: ibo, at: chosen, is_event: true, reminder: false, is_global: false },
+    ({ calendarService }, id) => calendarService.deleteCalendarEvent(String(id)),
+  ),
+  'deleted life goal': deletion('life_goals.title', lifeGoal, async ({ open, GoalSettingScreenState }, id) =>
+    (await open(GoalSettingScreenState, {})).deleteLifeGoal(id),
+  ),
+  'progress of a life goal': {
+    async run({ open, GoalSettingScreenState, Edit }) {
+      const fields = { priority: 1, progress: 0 };
+      const edit = new Edit(() => fields);
+      fields.progress = 50;
+      const id = await add('life_goals', { ...lifeGoal, title: 'Half' });
+      await (await open(GoalSettingScreenState, {})).editLifeGoal(id, edit);
+    },
+    stands: sql`select from life_goals where title = 'Half' and progress = 50`,
+  },
+  'deleted dream': deletion(
+    'dreams.title',
+    { member_id: ibo },
+    async ({ open, DreamDetailScreenState, parseDream }, id) =>
+      (await open(DreamDetailScreenState, { dream: parseDream({ id }) })).deleteDream(),
+  ),
   // Events, outreach, account
+  'deleted event': deletion(
+    'events.title',
+    { ...event, ...someday, leader_id: idOf('leader') },
+    ({ deleteEvent }, id) => deleteEvent(id),
+    'leader',
+  ),
+  'deleted folder': deletion(
+    'document_folders.name',
+    { owner_id: idOf('leader') },
+    ({ documentsService }, id) => documentsService.deleteFolder(String(id), 0),
+    'leader',
+  ),
+  'file that was renamed and moved': {
+    who: 'leader',
+    async run({ documentsService }) {
+      const owner_id = idOf('leader');
+      const [from, to] = [
+        await add('document_folders', { owner_id, name: 'From' }),
+        await add('document_folders', { owner_id, name: 'To' }),
+      ];
+      const file = { folder_id: from, uploader_id: owner_id, name: 'Old.pdf', path: '/old.pdf', extension: 'pdf' };
+      const id = String(await add('documents', { ...file, kind: 'pdf', lang: 'all' }));
+      void documentsService.updateFile(id, { name: 'New.pdf', was: { name: 'Old.pdf' } });
+      await documentsService.moveDocument({ id, folder_id: String(from) } as never, String(to));
+    },
+    stands: sql`
+      select from documents d join document_folders f on f.id = folder_id where d.name = 'New.pdf' and f.name = 'To'`,
+  },
+  'deleted work of the portfolio': deletion(
+    'portfolio_items.title',
+    { member_id: ibo, place: 0, kind: 'book' },
+    async ({ open, HubItemEditorState, readHubItem }, id) =>
+      (await open(HubItemEditorState, { item: readHubItem({ id, kind: 'book' }) })).form.delete(),
+  ),
+  'visitor’s status': {
+    async run({ postToGate }) {
+      const visitor = { member_id: ibo, full_name: 'Visitor', phone: '0911000001', lang: 'am' };
+      const id = await add('presentation_visitors', visitor);
+      await postToGate('status', { id, status: 'thinking', notes: 'Likes tea', was: { status: 'new', notes: '' } });
+    },
+    stands: sql`
+      select from presentation_visitors where full_name = 'Visitor' and status = 'thinking' and notes = 'Likes tea'`,
+  },
+  'live session that has ended': {
+    who: 'leader',
+    async run({ postSessionEnd }) {
+      const session = { host_id: idOf('leader'), type: 'Broadcast', topic: 'Ended', description: '', status: 'live' };
+      await postSessionEnd(await add('live_sessions', { ...session, scheduled_at: anHourAgo, started_at: anHourAgo }));
+    },
+    stands: sql`select from live_sessions where topic = 'Ended' and status = 'ended'`,
+  },
+  'no to an order': {
+    who: 'leader',
+    async run({ fetchTicketOrders, rejectingTicketOrder }) {
+      const { event_id } = await one(sql`
+        update ticket_orders set pay_ref = 'MISSING' where id = (
+          select max(o.id) from ticket_orders o join events e on e.id = event_id join members m on m.id = leader_id
+          where o.status = 'pending' and handle = 'leader')
+        returning event_id`);
+      const { items } = await fetchTicketOrders(event_id, 'pending');
+      await rejectingTicketOrder(items.find(({ pay_ref }) => pay_ref === 'MISSING') as (typeof items)[0])('Not paid');
+    },
+    stands: sql`select from ticket_orders where pay_ref = 'MISSING' and status = 'rejected'`,
+  },
+  'message of a campaign that was sent': {
+    async run({ open, CampaignAssistState }) {
+      const { campaign_id } = await one(sql`
+        with made as (
+          insert into campaigns (owner_id, channel, text, state) values (${ibo}, 'sms', 'Selam', 'open') returning id)
+        insert into campaign_deliveries (campaign_id, prospect_id, name)
+        select id, ${await prospect('Written to')}, 'Written to' from made returning campaign_id`);
+      const state = await open(CampaignAssistState, { campaignId: campaign_id });
+      await state.mark(state.pending, 'sent');
+    },
+    stands: sql`select from campaign_deliveries where name = 'Written to' and status = 'sent'`,
+  },
+  'coach’s hours, days off and accounts': {
+    who: 'leader',
+    async run({ open, CoachingHoursEditorState, CoachingDaysOffEditorState, PayoutAccountsEditorState }) {
+      await database.rows(sql`update coaching_offers set hours = '[]', days_off = '[]', accounts = '[]'`);
+      const hours = await open(CoachingHoursEditorState, { availability: [], noticeHours: 6, daysAhead: 21 });
+      const days = await open(CoachingDaysOffEditorState, { blocked: [] });
+      const accounts = await open(PayoutAccountsEditorState, { accounts: [] });
+      hours.add();
+      days.add('2031-03-05');
+      accounts.add();
+      Object.assign(accounts.accounts[0] as object, { name: 'Telebirr', number: '0911223344', holder: 'Hana' });
+      for (const { editing } of [hours, days, accounts]) void editing.postHubAction();
+    },
+    stands: sql`
+      select from coaching_offers
+      where jsonb_array_length(hours) = 1 and jsonb_array_length(days_off) = 1 and jsonb_array_length(accounts) = 1`,
+  },
+  'new rank that is asked for': {
+    async run({ open, ChangeRankSheetState, MyRankScreenState }) {
+      await database.rows(sql`delete from rank_requests where member_id = ${ibo}`);
+      const { rank } = await open(MyRankScreenState, {});
+      const state = await open(ChangeRankSheetState, { rank: rank as never, close() {} });
+      pickPicture.mockResolvedValueOnce(picture('proof.png'));
+      await state.pickCompanyProofImage();
+      await state.submitCompanyRankChange();
+    },
+    stands: sql`select from rank_requests where member_id = ${ibo} and status = 'pending' and proof <> ''`,
+  },
+  'no to a rank': {
+    who: 'leader',
+    async run({ open, RankRequestsScreenState }) {
+      await database.rows(sql`delete from rank_requests where member_id = ${ibo}`);
+      const { id } = await one(sql`
+        insert into rank_requests (member_id, old_rank, new_rank, proof, note)
+        select id, company_rank, 'SP', '', 'Asked' from members where handle = 'ibo' returning id`);
+      await (await open(RankRequestsScreenState, {})).decideRankRequest(
+        { id, name: 'Hana' } as never,
+        'reject',
+        'Too soon',
+      );
+    },
+    stands: sql`select from rank_requests where status = 'rejected' and note = 'Too soon'`,
+  },
+  'access to the main content that is asked for': {
+    who: 'leader',
+    async run({ open, ContentAccessCardState }) {
+      await database.rows(sql`delete from content_access`);
+      await (await open(ContentAccessCardState, { area: 'docs' })).requestContentAccess('For my team');
+    },
+    stands: sql`select from content_access where area = 'docs' and status = 'requested' and note = 'For my team'`,
+  },
+  'new group': {
+    run: ({ Edit, postGroupAction }) =>
+      new Edit(() => ({ title: 'New group' })).add((group) => postGroupAction('create', { ...group, member_ids: [] })),
+    stands: sql`select from chat_rooms where title = 'New group'`,
+  },
   'two comments on a post': {
     async run({ open, CommentsState }) {
       const post = await one(sql`select id from posts limit 1`);
