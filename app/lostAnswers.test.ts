@@ -1,3 +1,4 @@
+import { makeAutoObservable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { each } from '../common/fields';
 import type { Row } from '../server/core/database';
@@ -30,6 +31,10 @@ const textSheet = vi.hoisted(() => ({}) as { name: string; draft: { text: string
 const openTextSheet = async ({ keptAs: name }: { keptAs: string }, draft: object, save: Work, edit: Edit) =>
   void Object.assign(textSheet, { name, draft, save, edit });
 vi.mock('./ui/TextSheet', () => ({ showTextSheet: openTextSheet }));
+const scriptSheet = vi.hoisted(() => ({}) as { draft: { title: string }; save: Work; edit: Edit });
+const openScript = async (_: unknown, draft: object, save: Work, edit: Edit) =>
+  void Object.assign(scriptSheet, { draft: makeAutoObservable(draft), save, edit });
+vi.mock('./outreach/scripts/sheets', () => ({ showScriptEditor: openScript }));
 const askSheet = vi.hoisted(() => ({}) as { send: Work });
 const openAskSheet = async (_: unknown, send: Work) => void Object.assign(askSheet, { send });
 vi.mock('./academy/qna/AskSheet', () => ({ showAskSheet: openAskSheet }));
@@ -110,6 +115,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./calls/live/liveSessions')),
       ...(await import('./outreach/gate/visitors')),
       ...(await import('./outreach/orders/orders')),
+      ...(await import('./outreach/scripts/ScriptsLibraryScreen.state')),
       ...(await import('./messenger/messengerApi')),
       ...(await import('./growth/mental_bank/mentalBank')),
     }),
@@ -403,6 +409,34 @@ const forms: Record<string, Form> = {
     async open({ open, TraineeDailyReportScreenState }) {
       const { form, saveTraineeDailyReport } = await open(TraineeDailyReportScreenState, {});
       return { write: (question) => form.enter({ question }), send: saveTraineeDailyReport };
+    },
+  },
+  'outcome of a call': {
+    column: 'prospect_entries.body',
+    make: () => prospect('Called'),
+    async open(phone, id) {
+      const state = await phone.open(phone.OutcomeSheetState, { id, channel: 'call', close() {} });
+      const send = inSheet(phone, { ...state, name: 'outcome', draft: state.entered, save: state.submitOutcome });
+      Object.assign(state.entered, { result: 'thinking', next: inAYear });
+      return { write: (word) => (state.entered.note = word), send };
+    },
+  },
+  'sale for cash': {
+    who: 'leader',
+    column: 'ticket_orders.buyer_name',
+    make: async ({ fetchEvent }) => fetchEvent((await one(sql`select id from events where code = 'GEBEYA26'`)).id),
+    async open({ open, CashTicketState, Saving }, event) {
+      const state = await open(CashTicketState, { event, types: event.types, close() {} });
+      const write = (name: string) => Object.assign(state.holders[0] as object, { name });
+      return { write, send: () => new Saving().run(state.issue) };
+    },
+  },
+  script: {
+    column: 'sales_script_texts.title',
+    async open(phone) {
+      await (await phone.open(phone.ScriptsLibraryState, {} as never)).editScript();
+      const { draft } = scriptSheet;
+      return { write: (word) => (draft.title = word), send: inSheet(phone, { ...scriptSheet, name: 'script' }) };
     },
   },
   'question to the leader': {
@@ -888,16 +922,6 @@ const taps: Record<string, Tap> = {
       await setEventStatus(event?.id ?? 0, 'published');
     },
     stands: sql`select from events where title = 'More places' and status = 'published'`,
-  },
-  'sale for cash': {
-    who: 'leader',
-    async run({ open, CashTicketState, fetchEvent }) {
-      const event = await fetchEvent((await one(sql`select id from events where code = 'GEBEYA26'`)).id);
-      const state = await open(CashTicketState, { event, types: event.types, close() {} });
-      Object.assign(state.holders[0] as object, { name: 'Almaz' });
-      await state.issue();
-    },
-    stands: sql`select from ticket_orders where buyer_name = 'Almaz' and status = 'approved'`,
   },
   'yes to an order': {
     who: 'leader',

@@ -40,7 +40,7 @@ export class Edit {
    * Fields that mean something `together` are sent together.
    */
   constructor(
-    private readonly now: () => Json = () => ({}),
+    public now: () => Json = () => ({}),
     was = now(),
     private readonly together: readonly string[] = [],
   ) {

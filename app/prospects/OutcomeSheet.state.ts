@@ -35,6 +35,7 @@ export class OutcomeSheetState {
   constructor(readonly page: Page<Props>) {
     const { id } = page.props;
     this.edit = edits.get(id) ?? new Edit();
+    this.edit.now = () => this.entered;
     edits.set(id, this.edit);
     if (this.isMessage) this.entered.result = 'msg_sent';
   }
