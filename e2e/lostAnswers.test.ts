@@ -6,7 +6,7 @@ import { loseAnswers, openApp } from './browser';
 const receipt = 'server/home/pictures/proof.webp';
 
 /** What was sent first has arrived, and the app asks what the other words mean. */
-const putRight = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'ያስተካክሉት' }).click();
+const putRight = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'አስተካክል' }).click();
 
 test('tickets whose answer was lost are one order, also with a name put right', async () => {
   const { page, database } = await openApp('ibo');

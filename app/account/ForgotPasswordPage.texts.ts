@@ -27,10 +27,10 @@ export const recoveryText = textTable({
   email: { am: 'ኢሜይል', en: 'EMAIL', om: 'IMEELII', ti: 'ኢመይል' },
   sendCode: { am: '📧 ኮድ ላክልኝ', en: '📧 Send me the code', om: '📧 Koodii naaf ergi', ti: '📧 ኮድ ስደደለይ' },
   codeSent: {
-    am: '📧 ኮዱ ወደ {email} ተልኳል። Spam ውስጥም ይመልከቱ።',
-    en: '📧 The code was sent to {email}. Look in your spam folder too.',
-    om: '📧 Koodiin gara {email} ergameera. Spam keessas ilaali.',
-    ti: '📧 እቲ ኮድ ናብ {email} ተሰዲዱ። ኣብ Spam እውን ርኣዩ።',
+    am: '📧 ኮዱ ወደ {email} ተልኳል። Spam ውስጥም ይመልከቱ። ሲመዘገቡ ኢሜይሉን ተሳስተው ከጻፉ ለጋበዘዎት ሰው ይንገሩ፤ አስተዳዳሪ ያስተካክለዋል።',
+    en: '📧 The code was sent to {email}. Look in your spam folder too. If you signed up with a mistyped email, tell the person who invited you: an administrator puts it right.',
+    om: '📧 Koodiin gara {email} ergameera. Spam keessas ilaali. Yeroo galmooftu imeeyilii dogoggoraan yoo barreessite nama si affeeretti himi; bulchaan ni sirreessa.',
+    ti: '📧 እቲ ኮድ ናብ {email} ተሰዲዱ። ኣብ Spam እውን ርኣዩ። ክትምዝገቡ ከለኹም ኢመይል ብጌጋ እንተጽሒፍኩም ነቲ ዝዓደመኩም ሰብ ንገሩ፤ ኣመሓዳሪ ከዐርዮ እዩ።',
   },
   code: { am: '{digits} አሃዝ ኮድ', en: '{digits}-digit code', om: 'Koodii lakkoofsa {digits}', ti: 'ኮድ {digits} ኣሃዝ' },
   codeValid: {

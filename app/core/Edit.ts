@@ -40,7 +40,7 @@ export class Edit {
    * Fields that mean something `together` are sent together.
    */
   constructor(
-    public now: () => Json = () => ({}),
+    private readonly now: () => Json = () => ({}),
     was = now(),
     private readonly together: readonly string[] = [],
   ) {

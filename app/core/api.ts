@@ -68,6 +68,8 @@ export interface Sending {
   later?: boolean;
   /** It means something for this moment alone, or holds a secret: nothing of it lies on the phone. */
   passing?: boolean;
+  /** Whom or what it is about: the member reads it when the next start has to say that it was refused. */
+  about?: string | undefined;
   /** Ends it with "cancelled", wherever it is. */
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
@@ -250,9 +252,26 @@ const underWay = new Map<string, Promise<unknown>>();
  * `text` says what is sent, files by what they are.
  */
 async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
-  const { key, later = false, background, thinks, passing, send = fetch, seconds = secondsFor(request.body) } = sending;
+  const {
+    key,
+    later = false,
+    background,
+    thinks,
+    passing,
+    about,
+    send = fetch,
+    seconds = secondsFor(request.body),
+  } = sending;
   const isForm = request.body instanceof FormData;
-  const save: Save = { key: key ?? newKey(), path, text, isForm, at: Date.now(), thing: thingOf(path, fields) };
+  const save: Save = {
+    key: key ?? newKey(),
+    path,
+    text,
+    isForm,
+    at: Date.now(),
+    thing: thingOf(path, fields),
+    page: about,
+  };
   const isKept = later || !(background || thinks || passing);
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;

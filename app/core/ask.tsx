@@ -6,7 +6,8 @@ interface Question {
   title: string;
   text?: string | undefined;
   no: string;
-  yes: string;
+  /** Left out where there is nothing to choose. */
+  yes?: string;
   /** `danger` for what cannot be undone. */
   kind?: 'primary' | 'danger';
   /** It stays until it is answered: what it says stands nowhere else. */
@@ -23,9 +24,11 @@ export const ask = ({ title, text, no, yes, kind = 'danger', stays = false }: Qu
         {text && <p>{text}</p>}
         <div class={look.answers}>
           <Button onClick={() => close()}>{no}</Button>
-          <Button kind={kind} onClick={() => close(true)}>
-            {yes}
-          </Button>
+          {yes && (
+            <Button kind={kind} onClick={() => close(true)}>
+              {yes}
+            </Button>
+          )}
         </div>
       </div>
     );

@@ -14,7 +14,7 @@ const text = textTable({
     am: 'መውጣት ይፈልጋሉ? የላኩት ደርሶ ሊሆን ይችላል፦ እንደገና ከማስገባትዎ በፊት ዝርዝሩን ይመልከቱ።',
     en: 'Leave? What you sent may have arrived: look at the list before you enter it again.',
     om: "Ba'uu barbaaddaa? Wanti ergite ga'ee ta'uu danda'a: irra deebitee galchuu kee dura tarree ilaali.",
-    ti: 'ክትወጹ ትደልዩ ዶ? ዝለኣኽኩምዎ በጺሑ ክኸውን ይኽእል፦ ደጊምኩም ቅድሚ ምእታውኩም ዝርዝር ርአዩ።',
+    ti: 'ክትወጹ ትደልዩ ዶ? ዝሰደድኩምዎ በጺሑ ክኸውን ይኽእል፦ ደጊምኩም ቅድሚ ምእታውኩም ዝርዝር ርአዩ።',
   },
   yes: shared.yes,
   no: shared.no,

@@ -1,8 +1,6 @@
-import { toDate } from '../../common/clock';
 import type { Json } from '../../common/json';
 import { ApiException } from './api';
 import { showChoices } from './choices';
-import { formatShortDateTime } from './dates';
 import { textTable } from './language';
 import { wordsIn } from './returnedSaves';
 
@@ -13,16 +11,19 @@ const text = textTable({
     om: "“{what}” duraan olkaa'ameera. Isuma sirreessitu moo kan biraa dabaltu?",
     ti: '«{what}» ድሮ ተዓቂቡ እዩ። ንዕኡ ተስተኻኽሉ ዲኹም ወይስ ካልእ ትውስኹ?',
   },
-  same: { am: '✏️ ያስተካክሉት', en: '✏️ Put it right', om: '✏️ Sirreessi', ti: '✏️ ኣስተኻኽልዎ' },
-  another: { am: '➕ ሌላ ይጨምሩ', en: '➕ Add another', om: '➕ Kan biraa dabali', ti: '➕ ካልእ ወስኹ' },
+  thisOne: {
+    am: 'የላኩት አስቀድሞ ተቀምጧል። ያንኑ ያስተካክላሉ ወይስ ሌላ ይጨምራሉ?',
+    en: 'What you sent is saved already. Put it right, or add another?',
+    om: "Wanti ergite duraan olkaa'ameera. Isuma sirreessitu moo kan biraa dabaltu?",
+    ti: 'ዝሰደድኩምዎ ድሮ ተዓቂቡ እዩ። ንዕኡ ተስተኻኽሉ ዲኹም ወይስ ካልእ ትውስኹ?',
+  },
+  same: { am: '✏️ አስተካክል', en: '✏️ Put it right', om: '✏️ Sirreessi', ti: '✏️ ኣዐሪ' },
+  another: { am: '➕ ሌላ ጨምር', en: '➕ Add another', om: '➕ Kan biraa dabali', ti: '➕ ካልእ ወስኽ' },
 });
 
-/** What a form is known by: the first of its words, or its moment. */
+/** What a form is known by: the first of its words. */
 function nameOf(words: Json): string {
-  const texts = Object.values(words).filter((value) => typeof value === 'string' && value.trim());
-  const name = wordsIn(words)[0] ?? texts[0] ?? '…';
-  const moment = /^\d{4}-\d\d-\d\dT/.test(name) && toDate(name);
-  if (moment) return formatShortDateTime(moment);
+  const name = wordsIn(words)[0] ?? '';
   return name.length > 60 ? `${name.slice(0, 60)}…` : name;
 }
 
@@ -31,11 +32,12 @@ function nameOf(words: Json): string {
  * thing. Nothing is sent when they don't say.
  */
 export async function askWhetherAnother(words: Json): Promise<boolean> {
-  const title = text('saved', { what: nameOf(words) });
-  const chosen = await showChoices(title, [
-    { key: 'same', label: text('same') },
+  const what = nameOf(words);
+  // The last one lies where the button was: there a second tap does no harm.
+  const chosen = await showChoices(what ? text('saved', { what }) : text('thisOne'), [
     { key: 'another', label: text('another') },
+    { key: 'same', label: text('same') },
   ]);
-  if (!chosen) throw new ApiException(title);
+  if (!chosen) throw new ApiException('');
   return chosen === 'another';
 }

@@ -20,14 +20,18 @@ function takeDrafts(save: Save): Save {
   return taken;
 }
 
-/** Refused with what stands there now: the member reads that, and the form's next save takes its place. */
-function refuse(save: Save, { message, stands }: ApiException): void {
-  const drafts = Object.entries(save.drafts ?? {}).map(([key, text]) => {
+/**
+ * Refused with what stands there now: the member reads that, and the form's next save takes its place. What is gone has no
+ * form any more.
+ */
+function refuse(save: Save, { message, stands, statusCode }: ApiException): void {
+  const isGone = statusCode === 404;
+  const drafts = Object.entries(isGone ? {} : (save.drafts ?? {})).map(([key, text]) => {
     const draft = JSON.parse(text);
     if (draft.edit) Object.assign(draft.edit, { lost: [], seen: { ...draft.edit.seen, ...stands } });
     return [key, JSON.stringify(draft)];
   });
-  unanswered.keep({ ...save, refused: message, drafts: Object.fromEntries(drafts) });
+  unanswered.keep({ ...save, refused: message, isGone, drafts: Object.fromEntries(drafts) });
 }
 
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
@@ -56,17 +60,18 @@ async function sendAll(): Promise<void> {
   const saves = unanswered.left.map(takeDrafts);
   for (const [place, save] of saves.entries()) {
     if (!isLeft(save)) continue;
+    // What the same form has saved after it may be refused, and needs the drafts then.
+    const next = saves.find((each, at) => at > place && formOf(each) && formOf(each) === formOf(save));
+    if (next) unanswered.keep(Object.assign(next, { drafts: { ...save.drafts, ...next.drafts } }));
     try {
       await sendAgain(save);
       unanswered.end(save);
-      // What the same form has saved after it may be refused, and needs the drafts then.
-      const next = saves.find((each, at) => at > place && formOf(each) && formOf(each) === formOf(save));
-      if (next) unanswered.keep(Object.assign(next, { drafts: save.drafts }));
     } catch (error) {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
       if (mayPass(error) || !isLeft(save)) continue;
-      if (isNothingLost(save, error)) unanswered.end(save);
+      // What the same form has saved after it says what the member means.
+      if (next || isNothingLost(save, error)) unanswered.end(save);
       else refuse(save, error);
     }
     unanswered.late++;

@@ -4,7 +4,6 @@ import * as shared from '../../common/sharedWords';
 import { allPrepared, isPreparing } from '../platform/preparing';
 import { ApiException, apiClient, Unreached } from './api';
 import { textOf } from './language';
-import { unanswered } from './saves';
 
 const unexpected = shared.wentWrong;
 
@@ -102,7 +101,6 @@ export class Saving {
     this.busy = true;
     this.error = '';
     this.errors = {};
-    unanswered.forms++;
     try {
       if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
       await work();
@@ -119,7 +117,6 @@ export class Saving {
         );
       return false;
     } finally {
-      unanswered.forms--;
       this.busy = false;
     }
   }

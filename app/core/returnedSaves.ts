@@ -9,10 +9,10 @@ import { type Save, unanswered } from './saves';
 
 const text = textTable({
   notSaved: {
-    am: '⚠️ ያስቀመጡት ተቀባይነት አላገኘም፦ {why}',
-    en: '⚠️ What you saved was not taken: {why}',
-    om: "⚠️ Wanti olkaa'atte hin fudhatamne: {why}",
-    ti: '⚠️ ዝዓቀብኩምዎ ኣይተወስደን፦ {why}',
+    am: '⚠️ አልተቀመጠም፦ {why}',
+    en: '⚠️ Not saved: {why}',
+    om: "⚠️ Hin olkaa'amne: {why}",
+    ti: '⚠️ ኣይተዓቀበን፦ {why}',
   },
   open: shared.open,
   close: shared.close,
@@ -20,7 +20,7 @@ const text = textTable({
 
 /** Fields in which members write; all others have keys, numbers, moments and choices of the app's. */
 const isWritten =
-  /name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream/i;
+  /name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream|profession|city|country|phone|email/i;
 /** An appointment travels in front of a prospect's notes. */
 const plain = (words: string) => words.replace(/^\[\[APPT:[^\]]*\]\]/, '').trim();
 /** What somebody has written, in the order of the form. */
@@ -32,9 +32,12 @@ export const wordsIn = (value: unknown, name = ''): string[] =>
       );
 export const wordsOf = (save: Save): string[] => wordsIn(JSON.parse(save.text));
 
-/** Where it was written. Whoever was changed says more than the list in which that was done. */
-function placeOf({ path, text, from }: Save): Save['from'] {
+/** Where the form lies that holds the words: of a prospect who was edited, behind whatever list or page that was done in. */
+function placeOf({ path, text, from, isGone, drafts = {} }: Save): Save['from'] {
   const { id } = JSON.parse(text);
+  if (isGone) return undefined;
+  if (Object.keys(drafts).some((key) => key.startsWith(`prospect_${id}_`)))
+    return { screen: 'prospects/ProspectFormScreen', props: { prospect: { id } } };
   return id && path.startsWith('/v1/prospect/') ? { screen: 'prospects/ProspectDetailScreen', props: { id } } : from;
 }
 
@@ -52,10 +55,10 @@ export async function showReturnedSaves(): Promise<void> {
     const isFree = Object.keys(drafts).every((key) => !preferences.text(key));
     if (isFree) for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
     const title = text('notSaved', { why });
-    const answers = { no: text('close'), yes: text('open'), kind: 'primary', stays: true } as const;
+    const place = placeOf(save);
+    const answers = { no: text('close'), ...(place && { yes: text('open') }), kind: 'primary', stays: true } as const;
     const opens = await ask({ title, text: [page, ...wordsOf(save)].filter(Boolean).join('\n'), ...answers });
     if (isFree) unanswered.end(save);
-    const place = placeOf(save);
     if (opens && place) await navigator.push(place.screen as 'account/NotFoundPage', place.props).catch(() => {});
   }
   isShowing = false;

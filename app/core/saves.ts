@@ -20,10 +20,12 @@ export interface Save {
   thing: string;
   /** The page on which it was written: what is refused after a new start leads back there. */
   from?: { screen: string; props: Json } | undefined;
-  /** What that page is called, or the sheet above it. */
+  /** Whom or what it is about, and what that page is called, or the sheet above it. */
   page?: string | undefined;
   /** Why the server has refused it after a new start. */
   refused?: string;
+  /** What it is about is no longer there. */
+  isGone?: boolean;
   /** The drafts of the form that it was written in, by their keys: they come back with a refusal. */
   drafts?: Record<string, string>;
 }
@@ -78,8 +80,6 @@ export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 interface Own {
   save: Save;
   page: OpenPage | undefined;
-  /** Its form stays open with the words when it fails: as long, it stays on the phone. */
-  inForm: boolean;
   /** No answer came: it may have arrived. */
   isLost: boolean;
 }
@@ -91,15 +91,13 @@ interface Own {
 class UnansweredSaves {
   /** By what they are about. */
   private readonly own = new Map<string, Own>();
-  /** So many forms are being saved. */
-  forms = 0;
   /** How often something has arrived, or may have, after its page had closed. Lists read anew: see `onArrivedLate`. */
   late = 0;
   /** All that lie on the phone. */
   private stored = readStored();
 
   constructor() {
-    const plain = { own: false, forms: false, left: false, mayHaveArrived: false } as const;
+    const plain = { own: false, left: false, mayHaveArrived: false } as const;
     makeAutoObservable<this, 'own' | 'stored'>(this, { ...plain, stored: observableRef });
   }
 
@@ -156,11 +154,11 @@ class UnansweredSaves {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
-    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, inForm: this.forms > 0, isLost: false });
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
     save.member = apiClient.currentUser?.id;
     if (!isKept || !save.member) return;
     save.from = pageNow();
-    save.page = globalThis.document?.title;
+    save.page = [save.page, globalThis.document?.title].filter(Boolean).join(' · ');
     this.keep(save);
     if (save.isForm) void sharedPreferences.set(filesOf(save), fields);
   }
@@ -189,7 +187,8 @@ class UnansweredSaves {
     // With a session that has ended it waits for its member.
     own.page?.onClose(() => save.member === apiClient.currentUser?.id && this.end(save));
     if (isLeft) this.own.delete(save.thing);
-    else if (!own.inForm) this.drop(save);
+    // A form stays open with the words when it fails: as long, they stay on the phone.
+    else if (!JSON.parse(save.text).client_id) this.drop(save);
     this.look();
   }
 }

@@ -155,7 +155,7 @@ const SaveBar = observer(({ state }: Props) => (
     <Button class={css.reset} icon={<Refresh />} onClick={() => void state.reset()}>
       {text('resetDefaults')}
     </Button>
-    <Button kind="primary" busy={myLegs().isSending} icon={<CheckCircle />} onClick={() => void state.save()}>
+    <Button kind="primary" icon={<CheckCircle />} onClick={() => void state.save()}>
       {text('save')}
     </Button>
   </div>

@@ -17,6 +17,8 @@ export interface RecordedOutcome {
 
 /** One for each prospect: told once more in another sheet, because no answer came, an outcome is still the same one. */
 const edits = new Map<number, Edit>();
+/** The newest sheet of each. */
+const sheets = new Map<number, OutcomeSheetState>();
 
 interface Props {
   id: number;
@@ -34,8 +36,8 @@ export class OutcomeSheetState {
 
   constructor(readonly page: Page<Props>) {
     const { id } = page.props;
-    this.edit = edits.get(id) ?? new Edit();
-    this.edit.now = () => this.entered;
+    sheets.set(id, this);
+    this.edit = edits.get(id) ?? new Edit(() => ({ ...sheets.get(id)?.entered }));
     edits.set(id, this.edit);
     if (this.isMessage) this.entered.result = 'msg_sent';
   }

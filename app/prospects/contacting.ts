@@ -83,8 +83,7 @@ export async function askAfterRestart(): Promise<void> {
   const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
   if (!member || member !== apiClient.currentUser?.id) return;
   const days = daysSince(at) ?? 0;
-  if (days > 0) preferences.remove(underWay);
-  if (days > 1 || (days > 0 && (await isTold(id, at)))) return;
+  if (days > 1 || (days > 0 && (await isTold(id, at)))) return preferences.remove(underWay);
   await askWhatCame(id, fullName, channel);
 }
 

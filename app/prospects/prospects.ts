@@ -463,10 +463,12 @@ async function about(id: number, asked: Promise<Json>): Promise<Json> {
   }
 }
 
+const nameOf = (id: number): string | undefined => ownList()?.rows.get(id)?.full_name;
+
 /** Adds a prospect, or changes what is given of the one with this id. */
 export async function saveProspect(fields: Json, id?: number): Promise<Json> {
   const answer = id
-    ? await about(id, apiPost('/v1/prospect/update.php', { ...fields, id }))
+    ? await about(id, apiPost('/v1/prospect/update.php', { ...fields, id }, { about: nameOf(id) }))
     : await apiPost('/v1/prospect/create.php', fields);
   keepOwn(answer.data);
   return toObject(answer.data);
@@ -524,7 +526,10 @@ export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
 
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
 export async function postProspectActivity(body: Json, sending?: Sending): Promise<Json> {
-  const answer = await about(body.id, apiPost('/v1/prospect/activity.php', body, sending));
+  const answer = await about(
+    body.id,
+    apiPost('/v1/prospect/activity.php', body, { about: nameOf(body.id), ...sending }),
+  );
   keepOwn(answer.listed);
   return answer;
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { hashPassword } from '../core/passwords';
 import { sql } from '../core/sql';
+import { nextMailTo } from '../core/testOutbox';
 import { type Caller, startTestServer } from '../core/testServer';
 
 const { database, signIn, guestWith } = await startTestServer();
@@ -45,7 +46,7 @@ test('whoever signs in all the time with the old password is out once there is a
   expect(await change('leader', () => reset('leader@example.org', 'my shop 27'))).toBe(0);
 });
 
-test('of two who change one password at once, only one does; codes that were mailed before end with it', async () => {
+test('of two who change one password at once, only one does; a code that was mailed before still works once', async () => {
   const [member, thief] = [await signIn('trainee'), await signIn('trainee')];
   await keepCode('trainee@example.org');
   const answers: Row[] = await Promise.all([
@@ -53,5 +54,8 @@ test('of two who change one password at once, only one does; codes that were mai
     thief.post('/auth/change_password.php', passwords('demo1234', 'his shop 27')),
   ]);
   expect(answers.map(({ status }) => status).sort()).toEqual([200, 400]);
-  expect((await reset('trainee@example.org', 'his shop 28')).status).toBe(400);
+  expect(await nextMailTo('trainee@example.org')).toContain('Your password has been changed');
+  expect((await reset('trainee@example.org', 'my shop 28')).status).toBe(200);
+  expect((await thief.get('/auth/me.php')).status).toBe(401);
+  expect((await reset('trainee@example.org', 'my shop 29')).status).toBe(400);
 });

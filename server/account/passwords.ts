@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import { say, type Words } from '../../common/words';
 import { waitForTurn } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { cut, flagIn, type Sent, textIn, wrongField } from '../core/fields';
+import { allOf, cut, flagIn, type Sent, textIn, wrongField } from '../core/fields';
 import { hashOf, post, Refusal, withinLimit } from '../core/http';
 import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
@@ -57,7 +57,7 @@ const changedMail = {
   },
 };
 
-const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =>
+export const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =>
   sendMail({
     to: member.email,
     subject: say(mail.subject, member.language),
@@ -66,16 +66,19 @@ const mailTo = (member: Row, mail: { subject: Words; text: Words }, code = '') =
 
 const addressIn = (body: Sent) => textIn(body, 'email', 200).toLowerCase();
 
-export function confirmedPasswordIn(body: Sent, field: string, known = ''): string {
-  const password = newPasswordIn(body, field, known);
-  if (password !== passwordIn(body, 'confirm_password')) throw wrongField('confirm_password', notTheSame);
-  return password;
-}
+export const confirmedPasswordIn = (body: Sent, field: string, known = ''): string =>
+  allOf({
+    password: () => newPasswordIn(body, field, known),
+    confirmed() {
+      if (passwordIn(body, field) !== passwordIn(body, 'confirm_password'))
+        throw wrongField('confirm_password', notTheSame);
+    },
+  }).password;
 
-/** Ends what the old password has opened, and the codes that were mailed before. */
-async function endOldPassword(db: Connection, memberId: number, tokenHash?: Buffer): Promise<void> {
+/** Signs a member out everywhere, and ends the codes that were mailed before. */
+export async function endAccess(db: Connection, memberId: number): Promise<void> {
   await db.rows(sql`delete from reset_codes where member_id = ${memberId}`);
-  await endSessions(db, memberId, tokenHash);
+  await endSessions(db, memberId);
 }
 
 /**
@@ -139,7 +142,7 @@ post<{ tried: Buffer | undefined; password: string }>(
     }
     if (flagIn(body, 'verify_only')) return { success: true };
     await db.rows(sql`update members set password = ${prepared.password} where id = ${code.id}`);
-    await endOldPassword(db, code.id);
+    await endAccess(db, code.id);
     // Who reads the member's mail gets in here, however many guess from the same address.
     await rememberPhone(db, code.id, body);
     later(() => mailTo(code, changedMail));
@@ -159,15 +162,17 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
 );
 
+/** Codes that were mailed before stay good: with one, the member gets in again after somebody who knew the old password. */
 post<{ before: string; password: string }>(
   '/v1/auth/change_password.php',
-  async ({ db, me, tokenHash, prepared }) => {
+  async ({ db, me, tokenHash, prepared, later }) => {
     // Somebody else who knew the old one may have changed it meanwhile.
     const changed = await db.row(sql`
       update members set password = ${prepared.password} where id = ${me.id} and password = ${prepared.before}
-      returning id`);
+      returning email, language`);
     if (!changed) throw new Refusal(400, wrongCurrent);
-    await endOldPassword(db, me.id, tokenHash);
+    await endSessions(db, me.id, tokenHash);
+    later(() => mailTo(changed, changedMail));
     return { success: true };
   },
   {

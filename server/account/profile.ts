@@ -1,11 +1,12 @@
 import { profileRules } from '../../common/account/accountRules';
 import { profileFields } from '../../common/account/profile';
 import type { FieldsOf } from '../../common/fields';
-import { normalizePhone } from '../../common/phones';
+import { normalizePhone, phoneMatchKey } from '../../common/phones';
 import type { Words } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changesOn } from '../core/changes';
-import { fieldsIn, type Sent, wrongField } from '../core/fields';
+import type { Connection, Row } from '../core/database';
+import { fieldsIn, type Sent, wrongField, wrongFields } from '../core/fields';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { isLastWord } from '../core/late';
@@ -31,20 +32,26 @@ const handleTaken = {
   ti: 'እዚ መለለዪ ተታሒዙ እዩ። ካልእ ምረጹ።',
 };
 
-const taken: Record<string, [string, Words] | undefined> = {
-  members_email_key: ['email', emailTaken],
-  members_phone_key: ['phone', phoneTaken],
-  members_handle_key: ['handle', handleTaken],
-};
+const taken: Record<string, Words> = { email: emailTaken, phone: phoneTaken, handle: handleTaken };
 
 /** Runs what stores a member, and says which of the fields somebody else has. */
 export async function refuseTaken<Result>(store: Promise<Result>): Promise<Result> {
   try {
     return await store;
   } catch (error) {
-    const [field, words] = taken[(error as { constraint?: string }).constraint ?? ''] ?? [];
-    throw field && words ? new Refusal(409, words, { [field]: words }) : error;
+    const field = /^members_(\w+)_key$/.exec((error as { constraint?: string }).constraint ?? '')?.[1] ?? '';
+    throw taken[field] ? wrongFields({ [field]: taken[field] }, 409) : error;
   }
+}
+
+/** The same before anything is stored, for all of them at once. */
+export async function refuseAllTaken(db: Connection, id: number, { email, phone, handle }: Row): Promise<void> {
+  const others = await db.row(sql`
+    select exists (select from members where email = ${email} and id <> ${id}) as email,
+      exists (select from members where phone_key = ${phoneMatchKey(phone)} and id <> ${id}) as phone,
+      exists (select from handles where handle = ${handle} and member_id <> ${id}) as handle`);
+  const errors = Object.entries(taken).filter(([field]) => others?.[field]);
+  if (errors.length) throw wrongFields(Object.fromEntries(errors), 409);
 }
 
 const mostHandles = 10;

@@ -1,13 +1,12 @@
-import { isEmail } from '../../common/account/accountRules';
-import { type profileFields, signUpFields } from '../../common/account/profile';
-import type { FieldsOf } from '../../common/fields';
+import { isEmail, type profileRules } from '../../common/account/accountRules';
+import { signUpFields } from '../../common/account/profile';
 import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { inEach, type Readable } from '../../common/words';
 import { crowd } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { idIn, recordIn, type Sent, textIn, wrongField } from '../core/fields';
+import { allOf, idIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { answerCall, type Call, post, Refusal, site } from '../core/http';
 import { addMember, lockTree } from '../core/members';
 import { hashPassword, isPassword } from '../core/passwords';
@@ -18,7 +17,7 @@ import { moveBranch } from '../network/placing';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
-import { changeMember, changesIn, refuseTaken } from './profile';
+import { changeMember, changesIn, refuseAllTaken, refuseTaken } from './profile';
 import { rememberPhone } from './session';
 
 const unknownCode = {
@@ -27,9 +26,6 @@ const unknownCode = {
   om: 'Koodiin riferaalaa kun hin argamne. Nama si affeere gaafadhu.',
   ti: 'እዚ ሪፈራል ኮድ ኣይተረኽበን። ነቲ ዝዓደመኩም ሰብ ሕተቱ።',
 };
-const missing = shared.required;
-const wrongEmail = shared.enterEmail;
-const wrongPhone = shared.enterPhone;
 const joined = {
   am: '🎉 ቡድንዎን ተቀላቅለዋል፦ {name}',
   en: '🎉 New in your team: {name}',
@@ -43,19 +39,30 @@ const greet = {
   ti: '{leg}። ደውሉ እሞ እንቋዕ ብደሓን መጻእኩም በሉ።',
 };
 
-const codeIn = (body: Sent) => textIn(body, 'referral_code', 40).toUpperCase().split('-');
+/**
+ * Whose invitation it is, and into which leg, however the code was typed: without its hyphen, with a blank or a long dash,
+ * with letters that look like its digits. An invitation's whole link will do, too, with the words that came with it.
+ */
+function codeIn(body: Sent) {
+  const text = textIn(body, 'referral_code', 2000).toUpperCase();
+  const [, handle, place = ''] = /\/J\/([\w.-]+)\/(\w+)/.exec(text) ?? [];
+  if (handle) return { handle: handle.toLowerCase(), leg: legOfLetter(place) || 5 };
+  const signs = (/REFERRALCODE=([^&\s]+)/.exec(text)?.[1] ?? text).replace(/[^\p{L}\d]/gu, '');
+  const code = signs.slice(0, 8).replaceAll('O', '0').replace(/[IL]/g, '1');
+  return { code, leg: signs.length > 8 ? legOfLetter(signs.slice(8)) : 5 };
+}
 
 /**
  * Where a code leads: it is its owner's, and after a hyphen stands the letter of the leg that the newcomer joins as an
  * IBO. Without one they become a trainee, as do all whom a trainee invites.
  */
 async function invitationIn(db: Connection, body: Sent) {
-  const [own, letter = ''] = codeIn(body);
-  const leg = letter ? legOfLetter(letter) : 5;
+  const { handle, code, leg } = codeIn(body);
   const sponsor = await db.row(sql`
     select m.id, m.full_name, m.role,
       (select json_object_agg(leg, team_name) from leg_settings where member_id = m.id) as names
-    from members m where m.referral_code = ${own ?? ''} and m.status = 'active'`);
+    from members m where m.status = 'active'
+      and ${code ? sql`m.referral_code = ${code}` : sql`m.id = (select member_id from handles where handle = ${handle ?? ''})`}`);
   if (!sponsor || !leg) throw new Refusal(404, unknownCode, { referral_code: unknownCode });
   const place = sponsor.role === 'trainee' ? 5 : leg;
   const name = inEach((language) => [legName(place, '', language), sponsor.names?.[place]].filter(Boolean).join(' · '));
@@ -82,24 +89,37 @@ post(
   { open: true, limit: crowd(3000) },
 );
 
-function newcomerIn(body: Sent): FieldsOf<typeof profileFields> & { email: string; gender: string } {
-  const { username, gender, ...sent } = recordIn(body, signUpFields);
-  const {
-    full_name = '',
-    country = '',
-    handle = '',
-  } = changesIn({
-    full_name: sent.full_name,
-    country: sent.country,
-    handle: username,
+/** What the newcomer has filled in; they hear at once of all that is wrong with it. */
+function newcomerIn(body: Sent) {
+  const own = (field: keyof typeof profileRules, sent: string = field) =>
+    changesIn({ [field]: body[sent] ?? '' })[field] ?? '';
+  const written = (field: 'full_name' | 'username' | 'phone' | 'email' | 'city') =>
+    textIn(body, field, signUpFields[field].longest);
+  return allOf({
+    full_name: () => own('full_name'),
+    handle: () => own('handle', 'username'),
+    phone() {
+      const phone = normalizePhone(written('phone'));
+      if (!isPhone(phone)) throw wrongField('phone', shared.enterPhone);
+      return phone;
+    },
+    gender: () => oneOfIn(body, 'gender', signUpFields.gender.choices),
+    email() {
+      const email = written('email').toLowerCase();
+      if (!isEmail(email)) throw wrongField('email', shared.enterEmail);
+      return email;
+    },
+    country: () => own('country'),
+    city() {
+      const city = written('city');
+      if (!city) throw wrongField('city', shared.required);
+      return city;
+    },
+    password() {
+      const known = [written('full_name'), written('username'), written('email'), phoneMatchKey(written('phone'))];
+      return confirmedPasswordIn(body, 'password', known.join(' '));
+    },
   });
-  const email = sent.email.toLowerCase();
-  if (!isEmail(email)) throw wrongField('email', wrongEmail);
-  const phone = normalizePhone(sent.phone);
-  if (!isPhone(phone)) throw wrongField('phone', wrongPhone);
-  const { city } = sent;
-  if (!city) throw wrongField('city', missing);
-  return { full_name, country, handle, email, phone, city, gender };
 }
 
 const firstTraining = {
@@ -110,7 +130,7 @@ const firstTraining = {
 };
 
 interface Prepared {
-  newcomer: ReturnType<typeof newcomerIn>;
+  newcomer: Omit<ReturnType<typeof newcomerIn>, 'password'>;
   password: string;
   /** It is the password with which the same form has already made an account. */
   isTheirs: boolean;
@@ -142,6 +162,7 @@ async function signUp(call: Call<Prepared>) {
   const { db, body, language, prepared } = call;
   const { newcomer, password } = prepared;
   const { sponsor, leg, role, name } = await invitationIn(db, body);
+  await refuseAllTaken(db, 0, newcomer);
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
   await rememberPhone(db, id, body);
@@ -162,6 +183,7 @@ async function signUpAgain(call: Call<Prepared>) {
   await lockTree(db);
   const before = await db.row(sql`select * from members where id = ${id} for update`);
   if (!before || before.last_login_at) return answerTo(call, id);
+  await refuseAllTaken(db, id, prepared.newcomer);
   const { email, gender, ...profile } = prepared.newcomer;
   await changeMember({ db, me: { ...me, id }, body: profile });
   await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
@@ -182,14 +204,20 @@ post<Prepared>(path, signUp, {
     ...crowd(60),
     { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
     // By place too, so that no stranger closes a sponsor's door to everybody else.
-    { times: 200, minutes: 24 * 60, after: 'done', by: ({ from, body }) => `${from} ${codeIn(body)[0]}` },
+    {
+      times: 200,
+      minutes: 24 * 60,
+      after: 'done',
+      by({ from, body }) {
+        const { code, handle } = codeIn(body);
+        return `${from} ${code ?? handle}`;
+      },
+    },
   ],
   makes: { id: ({ id }) => id, change: signUpAgain },
   async prepare({ db, me, body }) {
     await invitationIn(db, body);
-    const newcomer = newcomerIn(body);
-    const known = `${newcomer.full_name} ${newcomer.handle} ${newcomer.email} ${phoneMatchKey(newcomer.phone)}`;
-    const password = confirmedPasswordIn(body, 'password', known);
+    const { password, ...newcomer } = newcomerIn(body);
     const made = await db.row(sql`select password from members where id = ${await writtenWith(db, me, path, body)}`);
     const isTheirs = made !== undefined && (await isPassword(password, made.password));
     return { newcomer, password: isTheirs ? made.password : await hashPassword(password), isTheirs };

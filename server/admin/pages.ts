@@ -108,7 +108,7 @@ site((server, database) => {
     if (sent.form) await forgetForm(database, reader.me, name, cutTextIn(sent, 'form', 100));
     const { search, from } = shown.place;
     const found = await database.rows(
-      sql`${foundIn(name, table, reader, search)} limit ${rowsAtOnce + 1} offset ${from}`,
+      sql`${foundIn(name, table, reader, search, idIn(sent, 'saved'))} limit ${rowsAtOnce + 1} offset ${from}`,
     );
     const rows = found.slice(0, rowsAtOnce);
     const next = found.length > rows.length ? from + rowsAtOnce : 0;

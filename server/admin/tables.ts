@@ -180,15 +180,16 @@ export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<R
   table.rows?.(language, me) ??
   sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
 
-/** Those of them that the list shows while somebody searches. */
+/** Those of them that the list shows while somebody searches, and the one that was just saved: it may be in other words now. */
 export const foundIn = (
   name: string,
   table: AdminTable,
   reader: Pick<Reader, 'language' | 'me'>,
   search: string,
+  saved = 0,
 ): Sql =>
   sql`select * from (${rowsOf(name, table, reader)}) row
-    where ${(search && table.found?.(search)) || hasText(sql`row::text`, search)}`;
+    where ${(search && table.found?.(search)) || hasText(sql`row::text`, search)} or id = ${saved}`;
 
 export async function choicesOf({ db, language, me }: Reader, choices: Choices): Promise<[string, Readable][]> {
   if (typeof choices !== 'function') return Object.entries(choices);
@@ -489,9 +490,15 @@ async function act(call: Call, name: string, table: AdminTable, action: Action):
   return row.id;
 }
 
-/** Where the list stood: what was searched for, and how many rows come before; and the `form` that leads back to it. */
-export const listAddress = (name: string, language: Language, { search = '', from = 0, form = '' } = {}): string =>
-  `/admin/${name}?${new URLSearchParams({ lang: language, ...(search && { search }), ...(from && { from: `${from}` }), ...(form && { form }) })}`;
+/**
+ * Where the list stood: what was searched for, and how many rows come before; and the `form` that leads back to it, with the
+ * row that it has `saved`.
+ */
+export function listAddress(name: string, language: Language, place: Row = {}): string {
+  const { search, from, form, saved } = place;
+  const said = Object.entries({ lang: language, search, from, form, saved }).filter(([, value]) => value);
+  return `/admin/${name}?${new URLSearchParams(said.map(([key, value]) => [key, String(value)]))}`;
+}
 
 /** Whoever has come back from a form has heard that it was stored: what they write in it next is another thing. */
 export const forgetForm = (db: Connection, me: Me, name: string, form: string) =>
@@ -515,7 +522,8 @@ export function adminTable(name: string, table: AdminTable): void {
         const id = await work(call);
         if (id instanceof Refusal) return id;
         const form = textIn(body, 'client_id', 100);
-        const place = { search: textIn(body, 'search', 100), from: wholeIn(body, 'from') ?? 0, form };
+        const search = textIn(body, 'search', 100);
+        const place = { search, from: wholeIn(body, 'from'), form, saved: action === 'save' && search && id };
         return { success: true, id, page: listAddress(name, language, place) + (id ? `#row${id}` : '') };
       },
       { may: (me) => mayKeep(table, me), ...options },

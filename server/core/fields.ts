@@ -3,7 +3,7 @@ import { type Described, type Field, type FieldsOf, namesOf } from '../../common
 import { cut } from '../../common/letters';
 import * as shared from '../../common/sharedWords';
 import { readSum } from '../../common/sums';
-import type { Readable } from '../../common/words';
+import { inEach, type Readable, say } from '../../common/words';
 import { Refusal } from './refusal';
 import { type Sql, sql } from './sql';
 
@@ -61,6 +61,31 @@ const notLink = (text: string): Readable => ({
 
 /** Refuses because of one field, which the form then marks. */
 export const wrongField = (field: string, words: Readable): Refusal => new Refusal(400, words, { [field]: words });
+
+/** The same for several fields. */
+export const wrongFields = (errors: Record<string, Readable>, status = 400): Refusal =>
+  new Refusal(
+    status,
+    inEach((language) => [...new Set(Object.values(errors).map((words) => say(words, language)))].join(' · ')),
+    errors,
+  );
+
+/** Reads the parts of a form: whoever has filled it in hears of all that is wrong at once. */
+export function allOf<Parts extends object>(parts: { [Name in keyof Parts]: () => Parts[Name] }): Parts {
+  const errors: Record<string, Readable> = {};
+  const read = ([name, part]: [string, () => unknown]) => {
+    try {
+      return [name, part()];
+    } catch (error) {
+      if (!(error instanceof Refusal && error.errors)) throw error;
+      Object.assign(errors, error.errors);
+      return [name];
+    }
+  };
+  const values = Object.fromEntries(Object.entries<() => unknown>(parts).map(read));
+  if (Object.keys(errors).length) throw wrongFields(errors);
+  return values as Parts;
+}
 
 /**
  * Without what PostgreSQL cannot keep: the character 0 and half an emoji, which pasted and cut texts sometimes hold; and

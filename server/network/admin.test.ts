@@ -3,9 +3,10 @@ import type { Row } from '../core/database';
 import { addMember } from '../core/members';
 import { sql } from '../core/sql';
 import { fieldsIn } from '../core/testForm';
+import { nextMailTo } from '../core/testOutbox';
 import { startTestServer } from '../core/testServer';
 
-const { address, database, signIn } = await startTestServer();
+const { address, database, signIn, guestWith } = await startTestServer();
 const [admin, leader, leader2, ibo, trainee] = await Promise.all(
   ['admin', 'leader', 'leader2', 'ibo', 'trainee'].map(signIn),
 );
@@ -216,6 +217,35 @@ test('a phone number that somebody took is given back, also to an IBO in no leg'
   expect((await memberOf(id)).phone).toBe(phone);
   await change(id, { phone: '' });
   await change(ibo.id, { phone });
+});
+
+test('a mistyped e-mail is put right: both addresses hear of it, and what the old one opened is closed', async () => {
+  const id = await join(leader.id, 1);
+  const old = (await memberOf(id)).email;
+  await database.rows(sql`
+    insert into sessions (token_hash, member_id, device_name) values ('\\x01', ${id}, '')`);
+  await guestWith().post('/auth/forgot_password.php', { email: old });
+  await nextMailTo(old);
+  expect(await change(id, { email: 'abebe@gmail' })).toMatchObject({
+    status: 400,
+    errors: { email: expect.any(String) },
+  });
+  expect(await change(id, { email: 'ibo@example.org' })).toMatchObject({ status: 409 });
+  expect((await change(id, { email: 'new@example.org' }, leader)).status).toBe(403);
+  expect((await change(id, { email: ' Abebe@Gmail.com', search: old })).success).toBe(true);
+  expect((await memberOf(id)).email).toBe('abebe@gmail.com');
+  for (const address of [old, 'abebe@gmail.com']) expect(await nextMailTo(address)).toContain('አስተዳዳሪ');
+  expect(
+    await database.rows(sql`select member_id from reset_codes where member_id = ${id}
+    union all select member_id from sessions where member_id = ${id}`),
+  ).toEqual([]);
+  expect(log.mock.calls.at(-1)).toEqual([`Member ${admin.id} has changed member ${id}: email`]);
+  // The list shows whom it has just saved, though the search no longer finds them.
+  const { page: list } = await change(id, { phone: '0966000111', search: old });
+  expect(list).toContain(`saved=${id}#row${id}`);
+  expect(await page(list.replace('/admin/members', ''))).toContain(`id="row${id}"`);
+  // Nobody gets a super admin's account by their open phone.
+  expect((await change(admin.id, { email: 'thief@example.org' })).status).toBe(400);
 });
 
 // The last one: whoever loses is signed out.

@@ -7,6 +7,7 @@ import { roleWords } from '../../common/roles';
 import * as shared from '../../common/sharedWords';
 import { filled, type Readable } from '../../common/words';
 import { tellWhoExpects } from '../academy/coaching';
+import { changeEmail } from '../account/emailChange';
 import { changeMember as changeProfile } from '../account/profile';
 import { tellSponsor } from '../account/signUp';
 import { adminTable } from '../admin/tables';
@@ -29,6 +30,7 @@ const words = {
   ...common,
   members: shared.members,
   phone: shared.phoneNumber,
+  email: shared.email,
   role: { am: 'ሚና', en: 'Role', om: 'Gahee', ti: 'ግደ' },
   sponsor: { am: 'ስፖንሰር', en: 'Sponsor', om: 'Ispoonsara', ti: 'ስፖንሰር' },
   sponsorField: {
@@ -67,10 +69,10 @@ const refusals = {
     ti: 'ሌግ ምረጹ።',
   },
   yourself: {
-    am: 'የራስዎን ሚና መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ሱፐር አድሚን ይጠይቁ።',
-    en: 'You cannot change your own role or block yourself. Ask another super admin.',
-    om: 'Gahee kee jijjiiruu yookaan of ugguruu hin dandeessu. Bulchaa olaanaa biraa gaafadhu.',
-    ti: 'ናይ ገዛእ ርእስኹም ግደ ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ ኣመሓዳሪ ሕተቱ።',
+    am: 'የራስዎን ሚና ወይም ኢሜይል መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ሱፐር አድሚን ይጠይቁ።',
+    en: 'You cannot change your own role or email, or block yourself. Ask another super admin.',
+    om: 'Gahee yookaan imeeyilii kee jijjiiruu, yookaan of ugguruu hin dandeessu. Bulchaa olaanaa biraa gaafadhu.',
+    ti: 'ናይ ገዛእ ርእስኹም ግደ ወይ ኢመይል ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ ኣመሓዳሪ ሕተቱ።',
   },
 };
 const newRole = {
@@ -185,8 +187,10 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   // Another super admin may have taken the caller's own rights a moment ago.
   if (!(await db.row(sql`select from members where id = ${me.id} and role = 'super_admin' and status <> 'blocked'`)))
     throw new Refusal(403, notYours);
-  const { role, blocked } = values;
-  if (id === me.id && (role !== before.role || blocked)) throw wrongField('role', refusals.yourself);
+  const { role, blocked, email } = values;
+  // Whoever finds a super admin's phone open would keep the account by its e-mail.
+  if (id === me.id && (role !== before.role || blocked || email !== before.email))
+    throw wrongField('role', refusals.yourself);
 
   const now = { sponsor: before.sponsor_id, leg: before.leg_number };
   const sponsor =
@@ -199,6 +203,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   // Somebody may have taken another's number, who then can't sign up.
   const isNewPhone = values.phone !== before.phone;
   if (isNewPhone) await changeProfile({ db, me: { ...me, id }, body: { phone: values.phone } });
+  if (email !== before.email) await changeEmail(call, before, email);
   const isMoved = sponsor !== now.sponsor || leg !== before.leg;
   const place = isMoved || role !== before.role ? await placeFor(db, id, sponsor, role, leg) : now;
   if (place.sponsor !== now.sponsor || place.leg !== now.leg) await moveBranch(db, id, place);
@@ -233,6 +238,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
     ['blocked', before.blocked, blocked],
   ].flatMap(([what, was, is]) => (was === is ? [] : [`${what} ${was ?? 'none'} → ${is ?? 'none'}`]));
   if (isNewPhone) changes.push('phone');
+  if (email !== before.email) changes.push('email');
   if (changes.length) later(async () => console.log(`Member ${me.id} has changed member ${id}: ${changes.join(', ')}`));
 }
 
@@ -244,10 +250,19 @@ adminTable('members', {
     sponsor: { label: words.sponsorField, type: 'text', longest: 300, read: asListed },
     leg: { label: words.leg, type: 'choice', choices: legs },
     phone: { label: words.phone, type: 'text', read: (_, typed) => normalizePhone(typed) || typed },
+    email: { label: words.email, type: 'text', required: true, read: (_, typed) => typed.toLowerCase() },
     blocked: { label: words.blocked, type: 'flag' },
   },
   together: ['sponsor', 'leg'],
-  columns: { full_name: words.name, phone: true, role: true, sponsor: words.sponsor, leg: true, blocked: true },
+  columns: {
+    full_name: words.name,
+    phone: true,
+    email: true,
+    role: true,
+    sponsor: words.sponsor,
+    leg: true,
+    blocked: true,
+  },
   rows: () => sql`
     select b.id, b.full_name, b.phone, b.phone_key, b.email, b.handle, b.created_at, b.role, b.sponsor_id,
       coalesce(s.named, '') as sponsor, b.leg as leg_number, nullif(b.leg, 5) as leg, b.status = 'blocked' as blocked

@@ -11,6 +11,7 @@ import type { Page } from '../../core/page';
 import { login, phoneKey } from '../../core/session';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { preferences } from '../../platform/preferences';
+import { meantEmail } from './meantEmail';
 import { signUpText } from './SignUpPage.texts';
 
 interface Props {
@@ -48,6 +49,7 @@ const places: Record<string, { step: number; field: TypedField | 'password' | 'c
   full_name: { step: 1, field: 'firstName' },
   handle: { step: 1, field: 'username' },
   phone: { step: 1, field: 'phone' },
+  gender: { step: 1, field: 'gender' },
   password: { step: 1, field: 'password' },
   confirm_password: { step: 1, field: 'confirm' },
   email: { step: 2, field: 'email' },
@@ -71,8 +73,8 @@ export class SignUpPageState {
   confirm = '';
   termsAccepted = false;
   rulesAccepted = false;
-  /** The field that keeps the step from going on, and what it needs. */
-  wrong: { field: string; text: string } | undefined = undefined;
+  /** The fields that keep their step from going on, and what each needs. */
+  wrong: Record<string, string> = {};
 
   sponsor: ReturnType<typeof parseSponsor> | undefined = undefined;
   searching = false;
@@ -104,9 +106,18 @@ export class SignUpPageState {
 
   type<Field extends TypedField>(field: Field, text: (typeof nothingTyped)[Field]) {
     this.typed[field] = text;
-    this.wrong = undefined;
+    delete this.wrong[field];
     this.sending.error = '';
     this.keep();
+  }
+  typePassword(field: 'password' | 'confirm', text: string) {
+    this[field] = text;
+    delete this.wrong.password;
+    delete this.wrong.confirm;
+  }
+  agree(field: 'terms' | 'rules', agreed: boolean) {
+    this[`${field}Accepted`] = agreed;
+    delete this.wrong[field];
   }
   private keep() {
     preferences.set('sign_up', JSON.stringify({ typed: this.typed, clientId: this.clientId, at: Date.now() }));
@@ -115,10 +126,14 @@ export class SignUpPageState {
   /** The field keeps what was typed: a phone's keyboard doubles letters that are changed while it composes a word. */
   typeUsername(text: string) {
     this.type('username', text);
-    if (/[^a-z0-9_.-]/.test(this.username)) this.complain('username', signUpText('usernameWrong'));
+    if (/[^a-z0-9_.-]/.test(this.username)) this.wrong.username = signUpText('usernameWrong');
   }
   get username(): string {
     return this.typed.username.trim().toLowerCase();
+  }
+
+  get meantEmail(): string | undefined {
+    return meantEmail(this.typed.email);
   }
 
   /** Looked up as soon as it can be whole. */
@@ -128,7 +143,7 @@ export class SignUpPageState {
     this.question++;
     this.searching = false;
     this.searchError = '';
-    if (text.trim().length >= 8) void this.findSponsor();
+    if (text.replace(/[^\p{L}\d]/gu, '').length >= 8) void this.findSponsor();
   }
 
   async findSponsor(): Promise<boolean> {
@@ -152,7 +167,7 @@ export class SignUpPageState {
       if (error instanceof ApiException && error.statusCode === 404) {
         this.sponsor = undefined;
         this.step = 0;
-        this.complain('code', error.message);
+        this.wrong = { code: error.message };
       } else this.searchError = messageOf(error);
       return false;
     } finally {
@@ -162,62 +177,68 @@ export class SignUpPageState {
 
   chooseLanguage(code: Language) {
     setAppLanguage(code);
-    this.wrong = undefined;
+    this.wrong = {};
     if (this.sponsor) void this.findSponsor();
   }
 
-  private complain(field: string, text: string): false {
-    this.wrong = { field, text };
-    return false;
+  /** Marks which of these fields need something, all at once; what is said of other steps' fields stays. */
+  private areRight(fields: Record<string, string | false | undefined>): boolean {
+    const all = Object.entries({ ...this.wrong, ...fields }).filter(([, text]) => text);
+    this.wrong = Object.fromEntries(all) as Record<string, string>;
+    return !Object.values(fields).some(Boolean);
   }
 
-  private validatePerson(): boolean {
-    const { username } = this;
+  private isPersonRight(): boolean {
+    const { username, password, confirm } = this;
     const { firstName, lastName, phone, gender } = this.typed;
-    if (!firstName.trim()) return this.complain('firstName', signUpText('firstNameMissing'));
-    if (!lastName.trim()) return this.complain('lastName', signUpText('lastNameMissing'));
-    if (username.length < 3) return this.complain('username', signUpText('usernameShort'));
-    if (!isHandle(username)) return this.complain('username', signUpText('usernameWrong'));
-    if (!isPhone(phone)) return this.complain('phone', signUpText('phoneMissing'));
-    if (!gender) return this.complain('gender', signUpText('missing'));
-    if (!this.validatePassword()) return false;
-    return this.password === this.confirm || this.complain('confirm', signUpText('passwordsDiffer'));
+    return this.areRight({
+      firstName: !firstName.trim() && signUpText('firstNameMissing'),
+      lastName: !lastName.trim() && signUpText('lastNameMissing'),
+      username: username.length < 3 ? signUpText('usernameShort') : !isHandle(username) && signUpText('usernameWrong'),
+      phone: !isPhone(phone) && signUpText('phoneMissing'),
+      gender: !gender && signUpText('missing'),
+      password: this.passwordProblem(),
+      confirm: password !== confirm && signUpText('passwordsDiffer'),
+    });
   }
 
-  private validatePassword(): boolean {
+  private passwordProblem(): string | undefined {
     const { firstName, lastName, username, phone, email } = this.typed;
     const known = `${firstName} ${lastName} ${username} ${email} ${phoneMatchKey(phone)}`;
     const problem = newPasswordProblem(this.password, known);
-    return !problem || this.complain('password', textOf(problem));
+    return problem && textOf(problem);
   }
 
-  private validateReach(): boolean {
+  private isReachRight(): boolean {
     const { email, country, city } = this.typed;
-    if (!isEmail(email.trim())) return this.complain('email', signUpText('emailWrong'));
-    if (!country.trim()) return this.complain('country', signUpText('countryMissing'));
-    if (!city.trim()) return this.complain('city', signUpText('cityMissing'));
+    const isRight = this.areRight({
+      email: !isEmail(email.trim()) && signUpText('emailWrong'),
+      country: !country.trim() && signUpText('countryMissing'),
+      city: !city.trim() && signUpText('cityMissing'),
+    });
     // It may be the name in the e-mail, which is known only now.
-    if (this.validatePassword()) return true;
+    if (!isRight || this.areRight({ password: this.passwordProblem() })) return isRight;
     this.step = 1;
     return false;
   }
 
-  private validateAgreement(): boolean {
+  private isAgreed(): boolean {
     const { agreements = [], asTrainee } = this.sponsor ?? {};
-    if (agreements.includes('terms') && !this.termsAccepted) return this.complain('terms', signUpText('termsMissing'));
-    if (!agreements.includes(asTrainee ? 'trainee' : 'ibo') || this.rulesAccepted) return true;
-    return this.complain('rules', signUpText(asTrainee ? 'traineeRulesMissing' : 'iboRulesMissing'));
+    const rules = agreements.includes(asTrainee ? 'trainee' : 'ibo');
+    return this.areRight({
+      terms: agreements.includes('terms') && !this.termsAccepted && signUpText('termsMissing'),
+      rules: rules && !this.rulesAccepted && signUpText(asTrainee ? 'traineeRulesMissing' : 'iboRulesMissing'),
+    });
   }
 
   /** The sponsor is asked for again where that has failed; only the first and the last step wait for the answer. */
   async next() {
     if (this.sending.busy) return;
-    this.wrong = undefined;
     this.sending.error = '';
     const { step } = this;
-    if (step === 0 && !this.typed.code.trim()) return this.complain('code', signUpText('missing'));
-    if (step === 1 && !this.validatePerson()) return;
-    if (step === 2 && !this.validateReach()) return;
+    if (step === 0 && !this.areRight({ code: !this.typed.code.trim() && signUpText('missing') })) return;
+    if (step === 1 && !this.isPersonRight()) return;
+    if (step === 2 && !this.isReachRight()) return;
     if (step === 1 || step === 2) {
       this.step++;
       if (!this.sponsor && !this.searching) void this.findSponsor();
@@ -226,7 +247,7 @@ export class SignUpPageState {
     if (!this.sponsor && !(await this.findSponsor())) return;
     if (this.step !== step) return; // went on or back meanwhile
     if (step === 0) this.step = 1;
-    else if (this.validateAgreement()) await this.submit();
+    else if (this.isAgreed()) await this.submit();
   }
 
   /** Or the login page, where the account is there and only signing in has failed. */
@@ -244,7 +265,6 @@ export class SignUpPageState {
       return true;
     }
     this.step--;
-    this.wrong = undefined;
     this.sending.error = '';
     return true;
   }
@@ -290,10 +310,14 @@ export class SignUpPageState {
     this.step = 4;
   }
 
-  private showRefusal({ errors, message }: ApiException) {
-    const place = places[Object.keys(errors ?? {})[0] ?? ''];
-    if (!place) return;
-    this.step = place.step;
-    this.complain(place.field, message);
+  /** All that the server refuses is marked, and the first step with any of it opens. */
+  private showRefusal({ errors }: ApiException) {
+    const refused = Object.entries(errors ?? {}).flatMap(([name, text]) => {
+      const place = places[name];
+      return place ? [{ ...place, text: toText(text) }] : [];
+    });
+    if (!refused.length) return;
+    this.step = Math.min(...refused.map(({ step }) => step));
+    this.areRight(Object.fromEntries(refused.map(({ field, text }) => [field, text])));
   }
 }

@@ -38,6 +38,12 @@ export const signUpText = textTable({
   male: shared.male,
   female: shared.female,
   email: { am: 'ኢሜይል', en: 'Email Address', om: 'Imeeyilii', ti: 'ኢመይል' },
+  meant: {
+    am: '⚠️ {email} ማለትዎ ነው?',
+    en: '⚠️ Did you mean {email}?',
+    om: '⚠️ {email} jechuu keetii?',
+    ti: '⚠️ {email} ማለትኩም ድዩ?',
+  },
   country: shared.country,
   city: shared.city,
   name: shared.fullName,

@@ -29,8 +29,6 @@ interface StepProps {
   state: SignUpPageState;
 }
 
-const errorOf = ({ wrong }: SignUpPageState, field: string) => (wrong?.field === field ? wrong.text : undefined);
-
 type TextField = 'firstName' | 'lastName' | 'phone' | 'email' | 'country' | 'city';
 type FieldProps = Omit<ComponentProps<typeof Field>, 'label' | 'value' | 'onText'>;
 
@@ -40,7 +38,7 @@ const Typed = observer(({ state, field, ...rest }: StepProps & { field: TextFiel
     maxLength={longestOf(signUpFields[field === 'firstName' || field === 'lastName' ? 'full_name' : field])}
     label={text(field)}
     value={state.typed[field]}
-    error={errorOf(state, field)}
+    error={state.wrong[field]}
     onText={(value) => state.type(field, value)}
   />
 ));
@@ -53,7 +51,7 @@ const CodeStep = observer(({ state }: StepProps) => (
     autocomplete="off"
     spellcheck={false}
     value={state.typed.code}
-    error={errorOf(state, 'code')}
+    error={state.wrong.code}
     onText={state.typeCode}
   />
 ));
@@ -72,7 +70,7 @@ const PersonStep = observer(({ state }: StepProps) => (
       spellcheck={false}
       maxLength={longestOf(signUpFields.username)}
       value={state.typed.username}
-      error={errorOf(state, 'username')}
+      error={state.wrong.username}
       onText={state.typeUsername}
     />
     <Typed state={state} field="phone" type="tel" autocomplete="tel" placeholder="0911 23 45 67" />
@@ -84,7 +82,7 @@ const PersonStep = observer(({ state }: StepProps) => (
         ['F', `👩 ${text('female')}`],
       ]}
       value={state.typed.gender}
-      error={errorOf(state, 'gender')}
+      error={state.wrong.gender}
       onValue={(gender) => state.type('gender', gender)}
     />
     {(['password', 'confirm'] as const).map((field) => (
@@ -94,11 +92,8 @@ const PersonStep = observer(({ state }: StepProps) => (
         autocomplete="new-password"
         hint={field === 'password' ? textOf(passwordRules) : undefined}
         value={state[field]}
-        error={errorOf(state, field)}
-        onText={(value) => {
-          state[field] = value;
-          state.wrong = undefined;
-        }}
+        error={state.wrong[field]}
+        onText={(value) => state.typePassword(field, value)}
       />
     ))}
   </>
@@ -114,6 +109,7 @@ const ReachStep = observer(({ state }: StepProps) => (
 
 const SummaryStep = observer(({ state }: StepProps) => {
   const { firstName, lastName, phone, email, city, country } = state.typed;
+  const { meantEmail } = state;
   const agreements = (
     [
       ['terms', 'termsAccepted', 'terms', 'terms'],
@@ -136,6 +132,11 @@ const SummaryStep = observer(({ state }: StepProps) => {
           <div key={label}>
             <dt>{text(label)}</dt>
             <dd>{value}</dd>
+            {label === 'email' && meantEmail && (
+              <Button kind="outline" onClick={() => state.type('email', meantEmail)}>
+                {text('meant', { email: meantEmail })}
+              </Button>
+            )}
           </div>
         ))}
       </dl>
@@ -145,15 +146,12 @@ const SummaryStep = observer(({ state }: StepProps) => {
             <input
               type="checkbox"
               checked={state[flag]}
-              aria-invalid={errorOf(state, field) ? true : undefined}
-              onChange={(event) => {
-                state[flag] = event.currentTarget.checked;
-                state.wrong = undefined;
-              }}
+              aria-invalid={state.wrong[field] ? true : undefined}
+              onChange={(event) => state.agree(field, event.currentTarget.checked)}
             />
             <span>
               {text(words)}
-              {errorOf(state, field) && <em>{errorOf(state, field)}</em>}
+              {state.wrong[field] && <em>{state.wrong[field]}</em>}
             </span>
           </label>
           <Button kind="link" onClick={() => void showAgreements(text(words), kind)}>
@@ -208,11 +206,11 @@ export default screen(SignUpPageState, ({ state }) => {
   const { step, typed, sending, searching, searchError, wrong } = state;
   const Content = steps[step] as typeof CodeStep;
   const form = useRef<HTMLDivElement>(null);
-  // Brings the field into view that the step still needs.
+  // Brings the first field into view that the step still needs.
   useEffect(() => form.current?.querySelector<HTMLElement>('[aria-invalid]')?.focus(), [wrong]);
   const done = step === 4;
   const waits = step === 0 || step === 3;
-  const error = (!wrong && sending.error) || (waits && searchError);
+  const error = (!Object.keys(wrong).length && sending.error) || (waits && searchError);
   const goBack = () => {
     if (navigator.layers.length > 1) history.back();
     else if (!sending.busy && !state.stepBack()) void resetToLogin();

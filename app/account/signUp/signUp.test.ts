@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient, apiGet } from '../../core/api';
+import { apiClient, apiGet, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { logout } from '../../core/session';
 import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
+import { meantEmail } from './meantEmail';
 import { SignUpPageState } from './SignUpPage.state';
 
 const { address, database, signIn } = await startTestServer();
@@ -100,7 +101,7 @@ test('a sign-up whose answer was lost is the same account with the later words, 
   expect(state).toMatchObject({ step: 3, sending: { error: expect.stringMatching(/./) } });
   const again = await open(`${code}-C`); // the app was ended meanwhile
   await signUp(again, { ...typed, firstName: 'Sara', city: 'Hawassa' }, 'other shop 8');
-  expect(again).toMatchObject({ wrong: { field: expect.stringMatching(/email|phone|username/) } });
+  expect(Object.keys(again.wrong)).toEqual(['email', 'phone', 'username']);
   await signUp(again, { ...typed, firstName: 'Sara', city: 'Hawassa' });
   expect([again.step, again.sending.error]).toEqual([4, '']);
   expect(apiClient.currentUser).toMatchObject({ full_name: 'Sara Tesfaye', handle: 'sara_m' });
@@ -122,17 +123,18 @@ test('what is taken or too simple is said at its field, and nothing typed is los
     [{ username: 'liya_k' }, 'liya_k12', 1, 'password'],
   ] as const) {
     await signUp(state, { email: 'new@example.org', phone: '0933445566', username: 'new', ...changes }, password);
-    expect(state).toMatchObject({ step, wrong: { field } });
+    expect([state.step, Object.keys(state.wrong)]).toEqual([step, [field]]);
+    state.wrong = {};
   }
   expect(await memberOf('new@example.org')).toEqual([]);
 
   Object.assign(state, { step: 2, password: 'betty 2027', confirm: 'betty 2027' });
   state.type('email', 'betty@example.org');
   await state.next();
-  expect(state).toMatchObject({ step: 1, wrong: { field: 'password' } });
+  expect(state).toMatchObject({ step: 1, wrong: { password: expect.any(String) } });
   state.password = state.confirm = 'my shop 7';
   await state.next();
-  expect(state).toMatchObject({ step: 2, wrong: undefined, sending: { error: '' } });
+  expect(state).toMatchObject({ step: 2, wrong: {}, sending: { error: '' } });
 
   state.type('city', 'Mekelle');
   const again = await open();
@@ -142,26 +144,78 @@ test('what is taken or too simple is said at its field, and nothing typed is los
   vi.useRealTimers();
 });
 
+test('all that a step needs is marked at once, and what is put right is marked no more', async () => {
+  const state = await open(`${await codeOf('leader')}-A`);
+  const marked = async () => {
+    await state.next();
+    return [state.step, Object.keys(state.wrong).join()];
+  };
+  state.confirm = 'my shop 7';
+  expect(await marked()).toEqual([1, 'firstName,lastName,username,phone,gender,password,confirm']);
+  state.type('firstName', 'Liya');
+  state.typePassword('password', 'my shop 7');
+  expect(Object.keys(state.wrong).join()).toBe('lastName,username,phone,gender');
+  // What others have already, the server tells at once, too: of the second step's when that is reached.
+  state.wrong = {};
+  await signUp(state, { username: 'leader', phone: '0944000111', email: 'ibo@example.org' });
+  expect([state.step, Object.keys(state.wrong).sort()]).toEqual([1, ['email', 'username']]);
+  state.type('username', 'liya_new');
+  expect(await marked()).toEqual([2, 'email']);
+});
+
+test.each([
+  ['abebe@gmial.com', 'abebe@gmail.com'],
+  [' Abebe@gmail.con', 'abebe@gmail.com'],
+  ['abebe@gmai.co', 'abebe@gmail.com'],
+  ['abebe@gmaill.com', 'abebe@gmail.com'],
+  ['abebe@yaho.com', 'abebe@yahoo.com'],
+  ['abebe@gmail.com', undefined],
+  ['abebe@ymail.com', undefined],
+  ['abebe@yahoo.ca', undefined],
+  ['abebe@example.org', undefined],
+  ['abebe', undefined],
+])('of "%s" sign-up asks whether %s was meant', (typed, meant) => expect(meantEmail(typed)).toBe(meant));
+
+test('an invitation is found however its code is typed, and by its whole link', async () => {
+  await database.rows(sql`update members set referral_code = '4AF51039' where handle = 'leader'`);
+  for (const [text, leg] of [
+    ['4AF51039B', 'B'],
+    [' 4af5 1039 – b ', 'B'],
+    ['4AF5lO39—B', 'B'],
+    ['4AF51O39', ''],
+    [`Join our team 👇\n${address}/j/Leader/b`, 'B'],
+    [`${address}/j/leader/trainee`, ''],
+    [`${address}/signup-ref?referralCode=4AF51039-B&language=am`, 'B'],
+  ] as const) {
+    const { data } = await apiPost('/v1/auth/referral_check.php', { referral_code: text });
+    expect(data).toMatchObject({ sponsor_role: 'leader', sponsor_leg: leg, role: leg ? 'ibo' : 'trainee' });
+  }
+  for (const text of ['4AF51039X', '4AF5103', `${address}/j/nobody/A`, '-'])
+    await expect(apiPost('/v1/auth/referral_check.php', { referral_code: text })).rejects.toMatchObject({
+      statusCode: 404,
+    });
+});
+
 test('a code that was not found is asked for; one that could not be looked up is looked up again', async () => {
   const unknown = await open('ABCD1234-B');
-  expect(unknown).toMatchObject({ step: 0, wrong: { field: 'code' } });
+  expect(unknown).toMatchObject({ step: 0, wrong: { code: expect.any(String) } });
 
   apiClient.base = 'http://127.0.0.1:1/api';
   const state = await open(`${await codeOf('leader')}-D`);
-  expect(state).toMatchObject({ step: 1, wrong: undefined, sponsor: undefined });
+  expect(state).toMatchObject({ step: 1, wrong: {}, sponsor: undefined });
   apiClient.base = `${address}/api`;
   state.step = 3;
   await state.next();
-  expect(state).toMatchObject({ step: 3, searchError: '', sponsor: { role: 'leader' } });
+  expect(state).toMatchObject({ searchError: '', sponsor: { role: 'leader' } });
 
   // Typed fast: the answer to the last text counts.
   for (const text of ['ABCD1234', 'ABCD1234-', await codeOf('ibo')]) state.typeCode(text);
-  await expect.poll(() => state).toMatchObject({ searching: false, wrong: undefined, sponsor: { asTrainee: true } });
+  await expect.poll(() => state).toMatchObject({ searching: false, wrong: {}, sponsor: { asTrainee: true } });
 
   // Blocked while the newcomer typed.
   await database.rows(sql`update members set status = 'blocked' where handle = 'ibo'`);
   await signUp(state, { username: 'late', phone: '0955667788', email: 'late@example.org' });
-  expect(state).toMatchObject({ step: 0, wrong: { field: 'code' } });
+  expect(state).toMatchObject({ step: 0, wrong: { code: expect.any(String) } });
   expect(await memberOf('late@example.org')).toEqual([]);
 });
 
@@ -171,7 +225,7 @@ test('what the organisation has written is agreed to, each by its role; what it 
     const state = await open(code);
     state.step = 3;
     await state.next();
-    return state.step === 3 ? state.wrong?.field : undefined;
+    return state.step === 3 ? Object.keys(state.wrong).join() : '';
   };
   const codes = [`${await codeOf('leader')}-A`, await codeOf('leader')];
   const isAsked = () => Promise.all(codes.map(askedOf));
@@ -179,11 +233,11 @@ test('what the organisation has written is agreed to, each by its role; what it 
     database.rows(sql`
       with written as (insert into agreements (kind) values (${kind}) returning id)
       insert into agreement_texts (agreement_id, language, content) select id, 'en', 'Be kind.' from written`);
-  expect(await isAsked()).toEqual([undefined, undefined]);
+  expect(await isAsked()).toEqual(['', '']);
   await write('trainee');
-  expect(await isAsked()).toEqual([undefined, 'rules']);
+  expect(await isAsked()).toEqual(['', 'rules']);
   await write('terms');
-  expect(await isAsked()).toEqual(['terms', 'terms']);
+  expect(await isAsked()).toEqual(['terms', 'terms,rules']);
   // In the reader's language there is none.
   expect(await apiGet('/v1/auth/agreements.php', { kind: 'terms', lang: 'om' })).toMatchObject({
     agreements: [{ kind: 'terms', content: 'Be kind.' }],

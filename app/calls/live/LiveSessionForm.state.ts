@@ -65,7 +65,7 @@ export class LiveSessionFormState {
   readonly saving = new Saving();
   /** The session that was made, and of what: when it didn't begin, trying again goes on with that one. */
   made: { values: string; id: number } | undefined = undefined;
-  private readonly edit = new Edit(() => ({ ...this.values, at: [this.now, this.startTime] }));
+  private readonly edit = new Edit(() => ({ ...this.values, now: this.now, ...this.startTime }));
 
   constructor(readonly page: Page<Props, number>) {
     const { livekitAvailable, leg = '' } = page.props;

@@ -78,7 +78,7 @@ export class StrategicCalendarScreenState {
   focusedMonth: string;
   /** What was typed into a new entry stays until it is saved. */
   draft = newEntryDraft();
-  private readonly edit = new Edit(() => this.draft);
+  private readonly edit = new Edit(() => ({ ...this.draft }));
   private readonly months = new Map<string, CalendarMonth>();
   /** What entries will be once the server has accepted the tick. */
   private readonly ticks = new Map<string, boolean>();

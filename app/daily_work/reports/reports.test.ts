@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { toDate, wallClock } from '../../../common/clock';
 import type { Json } from '../../../common/json';
 import { sql } from '../../../server/core/sql';
@@ -28,10 +28,15 @@ async function signIn(name: string) {
   return id;
 }
 
+const pages: Page[] = [];
+// One that stays open reads its report anew, and decides about the draft.
+afterEach(() => pages.splice(0).forEach((page) => void page.closed()));
+
 /** Opens a screen as the navigator does, and waits for its first answer. */
 async function open<State extends PageState>(Screen: new (page: Page<any, any>) => State) {
   const close = vi.fn();
   const page = new Page<any, any>({}, close);
+  pages.push(page);
   const state = createState(Screen, page);
   await state.start?.();
   return { state, close, page };

@@ -61,12 +61,15 @@ const Radios = <Key extends string>({ label, options, value, onValue }: RadiosPr
 
 interface EditorProps {
   fields: FolderFields;
-  isNew: boolean;
+  edit: Edit;
+  /** Of one that is there already. */
+  id?: string | undefined;
   save: () => Promise<unknown>;
   close: (saved: true) => void;
 }
 
-const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps) => {
+const FolderEditorSheet = observer(({ fields, edit, id, save, close }: EditorProps) => {
+  const isNew = id === undefined;
   const { ranks } = documentsService;
   return (
     <div class={look.dialog} style={{ '--c': fields.color }}>
@@ -154,6 +157,8 @@ const FolderEditorSheet = observer(({ fields, isNew, save, close }: EditorProps)
         label={text(isNew ? 'create' : 'save')}
         disabled={!fields.name.trim()}
         draft={fields}
+        keptAs={`folder_${id ?? 'new'}`}
+        edit={edit}
       />
     </div>
   );
@@ -185,7 +190,7 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
       ? edit.send((changes) => documentsService.updateFolder(folder.id, changes)).catch(nameReaders)
       : edit.add(documentsService.createFolder);
   const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
-    <FolderEditorSheet fields={fields} isNew={!folder} save={save} close={close} />
+    <FolderEditorSheet fields={fields} edit={edit} id={folder?.id} save={save} close={close} />
   ));
   if (!saved) return;
   state.showDocumentsSnack(`✓ ${text(folder ? 'saved' : 'created')}`);

@@ -44,11 +44,13 @@ export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'ca
 
 interface DetailsProps {
   draft: { title: string; description: string };
+  edit: Edit;
+  id: number;
   save: () => Promise<unknown>;
   close: (saved: true) => void;
 }
 
-const Details = observer(({ draft, save, close }: DetailsProps) => (
+const Details = observer(({ draft, edit, id, save, close }: DetailsProps) => (
   <div class={look.dialog}>
     <h2>{groupText('edit')}</h2>
     <Field
@@ -64,7 +66,7 @@ const Details = observer(({ draft, save, close }: DetailsProps) => (
       maxLength={groupFields.description.longest}
       lines={3}
     />
-    <SaveRow label={groupText('save')} draft={draft} save={save} close={close} />
+    <SaveRow label={groupText('save')} draft={draft} keptAs={`group_${id}`} edit={edit} save={save} close={close} />
   </div>
 ));
 
@@ -76,6 +78,8 @@ export async function editGroupDetails({ id, title, description }: GroupInfo): P
   const save = async () => {
     after = (await edit.send((changes) => postGroupAction('update', { ...changes, id }))).group;
   };
-  await navigator.dialog<true>(groupText('edit'), (close) => <Details draft={draft} save={save} close={close} />);
+  await navigator.dialog<true>(groupText('edit'), (close) => (
+    <Details draft={draft} edit={edit} id={id} save={save} close={close} />
+  ));
   return after;
 }

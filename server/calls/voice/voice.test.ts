@@ -194,7 +194,16 @@ test('a session that ends takes its talk with it: after a sign-out on that phone
   expect(media.isOut).toBe(false);
 
   const admin = await signIn('admin');
-  const fields = { action: 'save', id: ibo.id, was: '', role: 'ibo', sponsor: 'leader', leg: '1', blocked: true };
+  const fields = {
+    action: 'save',
+    id: ibo.id,
+    was: '',
+    role: 'ibo',
+    email: 'ibo@example.org',
+    sponsor: 'leader',
+    leg: '1',
+    blocked: true,
+  };
   expect(await admin.post('/admin/tables/members.php', fields)).toMatchObject({ success: true });
   await expect.poll(() => media.isOut, { timeout: 5000 }).toBe(true);
   expect(leaders.isOut).toBe(false);
