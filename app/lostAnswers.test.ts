@@ -1,17 +1,24 @@
+import { makeAutoObservable } from 'mobx';
 import { expect, test, vi } from 'vitest';
+import { each } from '../common/fields';
 import type { Row } from '../server/core/database';
 import { addMember } from '../server/core/members';
-import { columns, type Sql, sql } from '../server/core/sql';
+import { columns, type Sql, sql, valuesOf } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import { startPhone, withoutAnswers } from './core/testPhone';
+import type { Edit } from './core/Edit';
+import { startPhone, storeAfterEnd, withoutAnswers } from './core/testPhone';
 import type { ChatRoom } from './messenger/chatRecords';
 
+type Work = () => Promise<unknown>;
 const pickPicture = vi.hoisted(() => vi.fn());
 vi.mock('./platform/pictures', () => ({ pickPicture }));
 vi.mock('./core/ask', () => ({ ask: async () => true }));
 const asked = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('./core/askWhetherAnother', () => ({ askWhetherAnother: asked }));
 vi.mock('./platform/pause', () => ({ pause: async () => {} }));
+/** What fails is tried again soon. */
+const nextTry = (_: number, end: number) => new Promise((next) => setTimeout(() => next(Date.now() < end), 5));
+vi.mock('./platform/network', async (load) => ({ ...(await load<object>()), nextTry }));
 // Who is asked for a moment chooses the same one at once.
 const chosen = vi.hoisted(() => new Date('2031-03-05T19:00'));
 vi.mock('./ui/MomentSheet', () => ({
@@ -19,13 +26,18 @@ vi.mock('./ui/MomentSheet', () => ({
 }));
 vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
-/** A sheet that has opened, as who writes in it has it. */
-const sheetOpen = vi.hoisted(() => ({ draft: { text: '' }, send: async (): Promise<unknown> => undefined }));
-const openSheet = async (_: unknown, draft: { text: string }, send: () => Promise<unknown>): Promise<undefined> => {
-  Object.assign(sheetOpen, { draft, send });
-  return undefined;
-};
-vi.mock('./ui/TextSheet', () => ({ showTextSheet: openSheet }));
+/** A sheet for one text that has opened. */
+const textSheet = vi.hoisted(() => ({}) as { name: string; draft: { text: string }; save: Work; edit: Edit });
+const openTextSheet = async ({ keptAs: name }: { keptAs: string }, draft: object, save: Work, edit: Edit) =>
+  void Object.assign(textSheet, { name, draft, save, edit });
+vi.mock('./ui/TextSheet', () => ({ showTextSheet: openTextSheet }));
+const scriptSheet = vi.hoisted(() => ({}) as { draft: { title: string }; save: Work; edit: Edit });
+const openScript = async (_: unknown, draft: object, save: Work, edit: Edit) =>
+  void Object.assign(scriptSheet, { draft: makeAutoObservable(draft), save, edit });
+vi.mock('./outreach/scripts/sheets', () => ({ showScriptEditor: openScript }));
+const askSheet = vi.hoisted(() => ({}) as { send: Work });
+const openAskSheet = async (_: unknown, send: Work) => void Object.assign(askSheet, { send });
+vi.mock('./academy/qna/AskSheet', () => ({ showAskSheet: openAskSheet }));
 
 const { address, database } = await startTestServer();
 const phoneOf = (name: string, store?: object) =>
@@ -36,6 +48,9 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./core/api')),
       ...(await import('./core/leftSaves')),
       ...(await import('./core/saves')),
+      ...(await import('./core/keepForm')),
+      ...(await import('./core/loading')),
+      ...(await import('./core/page')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
       ...(await import('./prospects/OutcomeSheet.state')),
@@ -80,6 +95,18 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./events/events')),
       ...(await import('./outreach/viral/NewPostSheet.state')),
       ...(await import('./account/EditProfileScreen.state')),
+      ...(await import('./academy/coaching/CoachingDaysOffEditor')),
+      ...(await import('./academy/coaching/CoachingHoursEditor.state')),
+      ...(await import('./academy/coaching/CoachingServicesEditor.state')),
+      ...(await import('./academy/coaching/PayoutAccountsEditor')),
+      ...(await import('./academy/manage/LessonWordsEditor')),
+      ...(await import('./core/Edit')),
+      ...(await import('./growth/dreams/DreamDetailScreen.state')),
+      ...(await import('./home/ContentAccessCard.state')),
+      ...(await import('./library/documents/documents')),
+      ...(await import('./network/ranks/ChangeRankSheet.state')),
+      ...(await import('./network/ranks/RankRequestsScreen.state')),
+      ...(await import('./outreach/communication_hub/CampaignAssistScreen.state')),
       ...(await import('./account/profile_hub/HubChange')),
       ...(await import('./core/session')),
       ...(await import('./account/SettingsPage.state')),
@@ -88,6 +115,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./calls/live/liveSessions')),
       ...(await import('./outreach/gate/visitors')),
       ...(await import('./outreach/orders/orders')),
+      ...(await import('./outreach/scripts/ScriptsLibraryScreen.state')),
       ...(await import('./messenger/messengerApi')),
       ...(await import('./growth/mental_bank/mentalBank')),
     }),
@@ -101,7 +129,22 @@ interface Form {
   column: string;
   /** Finds one row once "Dehna" has its file. */
   hasFile?: Sql;
-  open(phone: Phone): Promise<{ write(word: string): unknown; send(): Promise<unknown> }>;
+  /** What is there before the form opens. */
+  make?(phone: Phone): Promise<any>;
+  open(phone: Phone, made: any): Promise<{ write(word: string): unknown; send: Work }>;
+  /** What has arrived is signed: nobody changes it any more. */
+  isSigned?: boolean;
+  /** What was typed since the last save is not there after a new start. */
+  hasNoDraft?: boolean;
+}
+/** As the last row of a sheet, which keeps what is written above it, and closes once that is saved. */
+function inSheet<Draft extends object>(
+  { Page, Saving, keepForm }: Phone,
+  { name = 'sheet', draft, save, edit }: { name?: string; draft: Draft; save: Work; edit: Edit },
+): Work {
+  const [page, saving] = [new Page({}), new Saving()];
+  keepForm(page, { name, state: draft, fields: Object.keys(draft) as (keyof Draft)[], edit });
+  return async () => (await saving.run(save)) && page.closed();
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
 const sheet = { shown: true, close() {}, onClose() {} } as never;
@@ -136,24 +179,22 @@ const forms: Record<string, Form> = {
   },
   'calendar entry': {
     column: 'calendar_entries.title',
-    async open({ open, StrategicCalendarScreenState, calendarService }) {
+    async open({ open, StrategicCalendarScreenState, calendarService, Saving }) {
       const state = await open(StrategicCalendarScreenState, {});
       return {
         write: (word) => (state.draft.title = word),
-        // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
-        send: () => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit']),
+        send: () =>
+          // biome-ignore lint/complexity/useLiteralKeys: only the sheet is given it
+          new Saving().run(() => calendarService.createCalendarEvent({ ...state.draft, ...inAYear }, state['edit'])),
       };
     },
   },
   'life goal': {
     column: 'life_goals.title',
-    async open({ open, GoalSettingScreenState }) {
+    async open({ open, GoalSettingScreenState, Saving }) {
       const state = await open(GoalSettingScreenState, {});
-      const { draft } = state;
-      return {
-        write: (word) => (draft.title = word),
-        send: () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...draft }),
-      };
+      const save = () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...state.draft });
+      return { write: (word) => (state.draft.title = word), send: () => new Saving().run(save) };
     },
   },
   habit: {
@@ -167,6 +208,7 @@ const forms: Record<string, Form> = {
   'journey’s routine': {
     who: 'trainee',
     column: 'journey_routines.name',
+    hasNoDraft: true,
     async open({ open, Journey90ScreenState, customRoutine }) {
       const state = await open(Journey90ScreenState, {});
       return { write: (word) => (state.routines = [customRoutine(word)]), send: state.lockRoutineBlueprint };
@@ -174,6 +216,7 @@ const forms: Record<string, Form> = {
   },
   'start of the journey': {
     column: 'journeys.signature',
+    isSigned: true,
     async open({ open, Journey90ScreenState }) {
       const state = await open(Journey90ScreenState, {});
       await state.lockRoutineBlueprint();
@@ -202,9 +245,10 @@ const forms: Record<string, Form> = {
   'new photo and name of a dream': {
     column: 'dreams.title',
     hasFile: sql`select from dreams where title = 'Dehna' and cardinality(images) = 1`,
-    async open({ open, DreamFormState, apiPost, parseDream }) {
-      const { data } = await apiPost('/v1/dream/create.php', { title: 'Before' });
-      const state = await open(DreamFormState, { sheet, dream: parseDream(data) });
+    make: async ({ apiPost, parseDream }) =>
+      parseDream((await apiPost('/v1/dream/create.php', { title: 'Before' })).data),
+    async open({ open, DreamFormState }, dream) {
+      const state = await open(DreamFormState, { sheet, dream });
       state.photos.push({ path: '', file: picture('one.png'), address: 'one' });
       return { write: (word) => (state.title = word), send: state.save };
     },
@@ -222,15 +266,16 @@ const forms: Record<string, Form> = {
     async open({ open, CommunicationHubState }) {
       const state = await open(CommunicationHubState, {});
       state.chooseChannel('whatsapp');
-      state.selectAll();
+      if (!state.allSelected) state.selectAll();
       return { write: (word) => (state.message = word), send: state.confirmAndSendCampaign };
     },
   },
   'post for elsewhere': {
     column: 'social_posts.text',
-    async open({ open, PostComposerState }) {
-      const state = await open(PostComposerState, { withAi: false, close() {} });
-      return { write: (word) => (state.draft.text = word), send: state.savePostDraft };
+    async open(phone) {
+      const state = await phone.open(phone.PostComposerState, { withAi: false, close() {} });
+      const send = inSheet(phone, { ...state, save: state.savePostDraft });
+      return { write: (word) => (state.draft.text = word), send };
     },
   },
   'event with its poster': {
@@ -248,9 +293,11 @@ const forms: Record<string, Form> = {
     who: 'leader',
     column: 'events.title',
     hasFile: sql`select from events where title = 'Dehna' and cover like '%.png'`,
-    async open({ open, EventEditorState, fetchEvents, fetchEvent, saveEvent }) {
+    async make({ fetchEvents, fetchEvent, saveEvent }) {
       const [first] = await fetchEvents();
-      const { event } = await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false);
+      return (await saveEvent({ ...(await fetchEvent(first?.id ?? 0)), id: 0 }, false)).event;
+    },
+    async open({ open, EventEditorState }, event) {
       const state = await open(EventEditorState, { event });
       pickPicture.mockResolvedValueOnce(picture('poster.png'));
       await state.pickEventCover();
@@ -268,12 +315,13 @@ const forms: Record<string, Form> = {
   'event’s expense': {
     who: 'leader',
     column: 'event_expenses.title',
-    async open({ open, ExpenseState }) {
+    async open(phone) {
       const event = await database.row(sql`
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
-      const state = await open(ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const state = await phone.open(phone.ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const send = inSheet(phone, state);
       state.draft.amount = '500';
-      return { write: (word) => (state.draft.title = word), send: state.save };
+      return { write: (word) => (state.draft.title = word), send };
     },
   },
   'live session': {
@@ -288,8 +336,8 @@ const forms: Record<string, Form> = {
 
   'struggle with a habit': {
     column: 'habit_struggles.text',
+    make: beginHabit,
     async open({ open, HabitsScreenState }) {
-      await beginHabit();
       const state = await open(HabitsScreenState, {});
       return { write: (word) => (state.struggle = word), send: state.sendHabitStruggle };
     },
@@ -297,30 +345,31 @@ const forms: Record<string, Form> = {
   'reply about a habit': {
     who: 'leader',
     column: 'habit_struggles.reply',
-    async open({ open, HabitsScreenState }) {
-      const struggle = await database.row(sql`
-        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`);
-      const state = await open(HabitsScreenState, {});
-      await state.replyToTeamHabit(struggle as never);
-      const { draft, send } = sheetOpen;
-      return { write: (word) => (draft.text = word), send };
+    make: async () =>
+      one(sql`
+        insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`),
+    async open(phone, struggle) {
+      await (await phone.open(phone.HabitsScreenState, {})).replyToTeamHabit(struggle);
+      const { draft } = textSheet;
+      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'answer to a question': {
     who: 'leader',
     column: 'questions.answer',
-    async open({ open, QnaScreenState }) {
-      const question = await database.row(sql`
+    make: () =>
+      one(sql`
         insert into questions (user_id, question, category, is_public, leader_id)
-        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`);
-      const state = await open(QnaScreenState, {});
-      await state.answerQuestion(question as never);
-      const { draft, send } = sheetOpen;
-      return { write: (word) => (draft.text = word), send };
+        values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`),
+    async open(phone, question) {
+      await (await phone.open(phone.QnaScreenState, {})).answerQuestion(question);
+      const { draft } = textSheet;
+      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'name of a leg': {
     column: 'leg_settings.team_name',
+    hasNoDraft: true,
     async open({ editLeg, sendLeg, myLegs }) {
       await myLegs().load();
       return { write: (team_name) => editLeg(2, { team_name }, 60_000), send: () => sendLeg(2) };
@@ -330,8 +379,8 @@ const forms: Record<string, Form> = {
     column: 'ticket_orders.buyer_name',
     async open({ open, TicketPurchaseState }) {
       const state = await open(TicketPurchaseState, { code: 'GEBEYA26' });
-      state.setForMe(false);
-      state.typeReference(`PAID${Date.now()}`);
+      if (state.isForMe) state.setForMe(false);
+      state.typeReference(state.payReference || `PAID${Date.now()}`);
       state.receipt.show(picture('receipt.png'));
       return { write: (name) => state.typeHolder(0, { name, phone: '0911223344' }), send: state.submitTicketPurchase };
     },
@@ -362,8 +411,66 @@ const forms: Record<string, Form> = {
       return { write: (question) => form.enter({ question }), send: saveTraineeDailyReport };
     },
   },
+  'outcome of a call': {
+    column: 'prospect_entries.body',
+    make: () => prospect('Called'),
+    async open(phone, id) {
+      const state = await phone.open(phone.OutcomeSheetState, { id, channel: 'call', close() {} });
+      const send = inSheet(phone, { ...state, name: 'outcome', draft: state.entered, save: state.submitOutcome });
+      Object.assign(state.entered, { result: 'thinking', next: inAYear });
+      return { write: (word) => (state.entered.note = word), send };
+    },
+  },
+  'sale for cash': {
+    who: 'leader',
+    column: 'ticket_orders.buyer_name',
+    make: async ({ fetchEvent }) => fetchEvent((await one(sql`select id from events where code = 'GEBEYA26'`)).id),
+    async open({ open, CashTicketState, Saving }, event) {
+      const state = await open(CashTicketState, { event, types: event.types, close() {} });
+      const write = (name: string) => Object.assign(state.holders[0] as object, { name });
+      return { write, send: () => new Saving().run(state.issue) };
+    },
+  },
+  script: {
+    column: 'sales_script_texts.title',
+    async open(phone) {
+      await (await phone.open(phone.ScriptsLibraryState, {} as never)).editScript();
+      const { draft } = scriptSheet;
+      return { write: (word) => (draft.title = word), send: inSheet(phone, { ...scriptSheet, name: 'script' }) };
+    },
+  },
+  'question to the leader': {
+    column: 'questions.question',
+    async open({ open, QnaScreenState, Saving }) {
+      const state = await open(QnaScreenState, {});
+      await state.askQuestion();
+      const { send } = askSheet;
+      return { write: (word) => (state.question.text = word), send: () => new Saving().run(send) };
+    },
+  },
+  'lesson’s title': {
+    who: 'leader',
+    column: 'academy_lesson_texts.title',
+    make: async ({ saveNewLesson, fetchLessonWords }) => {
+      const id = await saveNewLesson(await add('academy_modules', { owner_id: idOf('leader') }), { title: 'Before' });
+      return { id, ...(await fetchLessonWords(id)) };
+    },
+    async open({ open, LessonWordsEditorState }, lesson) {
+      const state = await open(LessonWordsEditorState, { ...lesson, sheet });
+      return { write: (word) => (state.words.en.title = word), send: state.save };
+    },
+  },
+  'coach’s service': {
+    who: 'leader',
+    column: 'coaching_services.title',
+    async open({ open, CoachingServicesEditorState }) {
+      const state = await open(CoachingServicesEditorState, { services: [] });
+      return { write: (word) => Object.assign(state.drafts[0] as object, { title: word }), send: state.save };
+    },
+  },
   profile: {
     column: 'members.country',
+    hasNoDraft: true,
     async open({ open, EditProfileScreenState }) {
       const state = await open(EditProfileScreenState, {});
       return { write: (word) => state.type('country', word), send: state.saveEditedProfile };
@@ -393,10 +500,10 @@ function withoutUploads() {
 
 test.each(Object.entries(forms))(
   'a %s that was saved without a network is there, once, after the phone has ended the app, and is not offered again',
-  async (_, { who = 'ibo', column, hasFile, open }) => {
+  async (_, { who = 'ibo', column, hasFile, make, open }) => {
     await clear(column, 'Dehna');
     const before = await phoneOf(who);
-    const form = await open(before);
+    const form = await open(before, await make?.(before));
     form.write('Dehna');
     // What is sent never comes back; then the app is gone.
     const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
@@ -422,10 +529,10 @@ test.each(Object.entries(forms))(
 test.each(['new poster and name of an event', 'new photo and name of a dream'])(
   'a %s of which the file was still on its way is whole after a new start, and not offered again',
   async (name) => {
-    const { who = 'ibo', column, hasFile, open } = forms[name] as Form;
+    const { who = 'ibo', column, hasFile, make, open } = forms[name] as Form;
     await clear(column, 'Dehna');
     const before = await phoneOf(who);
-    const form = await open(before);
+    const form = await open(before, await make?.(before));
     form.write('Dehna');
     const network = withoutUploads();
     void form.send();
@@ -472,6 +579,15 @@ const entry = (title: string) =>
   database.rows(sql`
     insert into calendar_entries (member_id, title, at, is_event, reminder, is_global)
     values (${ibo}, ${title}, now(), true, false, false)`);
+/** Adds a row, and gives its number. */
+const add = async (table: string, row: Row): Promise<number> => {
+  const names = Object.keys(row);
+  const added = sql`insert into ${columns([table])} (${columns(names)}) values (${valuesOf(row, names)}) returning id`;
+  return (await one(added)).id;
+};
+const lifeGoal = { member_id: ibo, area: 'health', horizon: 5, target_date: '2031-03-05' };
+const event = { ...each(['description', 'venue', 'pay_phone', 'pay_name', 'pay_note'], () => ''), code: 'DELETED' };
+const someday = { starts_at: chosen, max_per_order: 5, kind: 'event', status: 'draft' };
 /** What such a thing is in the agenda. */
 const inAgenda = async ({ open, TodoAgendaScreenState }: Phone, add: (name: string) => unknown, name: string) => {
   await add(name);
@@ -502,6 +618,16 @@ async function beginJourney() {
   await database.rows(sql`
     insert into journey_routines (member_id, place, routine_key, name, icon_key, color_key, target_count)
     values (${idOf('ibo')}, 0, 'invite', 'Invite', 'mail', 'blue', 3)`);
+}
+
+/** Removes a row of the member's, in which that column says "Deleted". */
+function deletion(column: string, row: Row, remove: (phone: Phone, id: number) => unknown, who = 'ibo'): Tap {
+  const [table = '', name = ''] = column.split('.');
+  return {
+    who,
+    run: async (phone) => remove(phone, await add(table, { ...row, [name]: 'Deleted' })),
+    stands: sql`select where not exists (select from ${columns([table])} where ${columns([name])} = 'Deleted')`,
+  };
 }
 
 const taps: Record<string, Tap> = {
@@ -611,7 +737,172 @@ const taps: Record<string, Tap> = {
     },
     stands: sql`select from chat_members where member_id = ${ibo} and read_id > 0`,
   },
+  'deleted note about a prospect': {
+    async run({ open, ProspectDetailScreenState }) {
+      const id = await prospect('With note');
+      const note_id = await add('prospect_entries', { prospect_id: id, author_id: ibo, type: 'note', body: 'Wrong' });
+      await (await open(ProspectDetailScreenState, { id })).send({ action: 'note_delete', note_id });
+    },
+    stands: sql`select from prospects p where full_name = 'With note' and not exists (
+      select from prospect_entries where prospect_id = p.id)`,
+  },
+  'deleted entry of the calendar': deletion(
+    'calendar_entries.title',
+    { member_id: ibo, at: chosen, is_event: true, reminder: false, is_global: false },
+    ({ calendarService }, id) => calendarService.deleteCalendarEvent(String(id)),
+  ),
+  'deleted life goal': deletion('life_goals.title', lifeGoal, async ({ open, GoalSettingScreenState }, id) =>
+    (await open(GoalSettingScreenState, {})).deleteLifeGoal(id),
+  ),
+  'progress of a life goal': {
+    async run({ open, GoalSettingScreenState, Edit }) {
+      const fields = { priority: 1, progress: 0 };
+      const edit = new Edit(() => fields);
+      fields.progress = 50;
+      const id = await add('life_goals', { ...lifeGoal, title: 'Half' });
+      await (await open(GoalSettingScreenState, {})).editLifeGoal(id, edit);
+    },
+    stands: sql`select from life_goals where title = 'Half' and progress = 50`,
+  },
+  'deleted dream': deletion(
+    'dreams.title',
+    { member_id: ibo },
+    async ({ open, DreamDetailScreenState, parseDream }, id) =>
+      (await open(DreamDetailScreenState, { dream: parseDream({ id }) })).deleteDream(),
+  ),
   // Events, outreach, account
+  'deleted event': deletion(
+    'events.title',
+    { ...event, ...someday, leader_id: idOf('leader') },
+    ({ deleteEvent }, id) => deleteEvent(id),
+    'leader',
+  ),
+  'deleted folder': deletion(
+    'document_folders.name',
+    { owner_id: idOf('leader') },
+    ({ documentsService }, id) => documentsService.deleteFolder(String(id), 0),
+    'leader',
+  ),
+  'file that was renamed and moved': {
+    who: 'leader',
+    async run({ documentsService }) {
+      const owner_id = idOf('leader');
+      const [from, to] = [
+        await add('document_folders', { owner_id, name: 'From' }),
+        await add('document_folders', { owner_id, name: 'To' }),
+      ];
+      const file = { folder_id: from, uploader_id: owner_id, name: 'Old.pdf', path: '/old.pdf', extension: 'pdf' };
+      const id = String(await add('documents', { ...file, kind: 'pdf', lang: 'all' }));
+      void documentsService.updateFile(id, { name: 'New.pdf', was: { name: 'Old.pdf' } });
+      await documentsService.moveDocument({ id, folder_id: String(from) } as never, String(to));
+    },
+    stands: sql`
+      select from documents d join document_folders f on f.id = folder_id where d.name = 'New.pdf' and f.name = 'To'`,
+  },
+  'deleted work of the portfolio': deletion(
+    'portfolio_items.title',
+    { member_id: ibo, place: 0, kind: 'book' },
+    async ({ open, HubItemEditorState, readHubItem }, id) =>
+      (await open(HubItemEditorState, { item: readHubItem({ id, kind: 'book' }) })).form.delete(),
+  ),
+  'visitor’s status': {
+    async run({ postToGate }) {
+      const visitor = { member_id: ibo, full_name: 'Visitor', phone: '0911000001', lang: 'am' };
+      const id = await add('presentation_visitors', visitor);
+      await postToGate('status', { id, status: 'thinking', notes: 'Likes tea', was: { status: 'new', notes: '' } });
+    },
+    stands: sql`
+      select from presentation_visitors where full_name = 'Visitor' and status = 'thinking' and notes = 'Likes tea'`,
+  },
+  'live session that has ended': {
+    who: 'leader',
+    async run({ postSessionEnd }) {
+      const session = { host_id: idOf('leader'), type: 'Broadcast', topic: 'Ended', description: '', status: 'live' };
+      await postSessionEnd(await add('live_sessions', { ...session, scheduled_at: anHourAgo, started_at: anHourAgo }));
+    },
+    stands: sql`select from live_sessions where topic = 'Ended' and status = 'ended'`,
+  },
+  'no to an order': {
+    who: 'leader',
+    async run({ fetchTicketOrders, rejectingTicketOrder }) {
+      const { event_id } = await one(sql`
+        update ticket_orders set pay_ref = 'MISSING' where id = (
+          select max(o.id) from ticket_orders o join events e on e.id = event_id join members m on m.id = leader_id
+          where o.status = 'pending' and handle = 'leader')
+        returning event_id`);
+      const { items } = await fetchTicketOrders(event_id, 'pending');
+      await rejectingTicketOrder(items.find(({ pay_ref }) => pay_ref === 'MISSING') as (typeof items)[0])('Not paid');
+    },
+    stands: sql`select from ticket_orders where pay_ref = 'MISSING' and status = 'rejected'`,
+  },
+  'message of a campaign that was sent': {
+    async run({ open, CampaignAssistState }) {
+      const { campaign_id } = await one(sql`
+        with made as (
+          insert into campaigns (owner_id, channel, text, state) values (${ibo}, 'sms', 'Selam', 'open') returning id)
+        insert into campaign_deliveries (campaign_id, prospect_id, name)
+        select id, ${await prospect('Written to')}, 'Written to' from made returning campaign_id`);
+      const state = await open(CampaignAssistState, { campaignId: campaign_id });
+      await state.mark(state.pending, 'sent');
+    },
+    stands: sql`select from campaign_deliveries where name = 'Written to' and status = 'sent'`,
+  },
+  'coach’s hours, days off and accounts': {
+    who: 'leader',
+    async run({ open, CoachingHoursEditorState, CoachingDaysOffEditorState, PayoutAccountsEditorState }) {
+      await database.rows(sql`update coaching_offers set hours = '[]', days_off = '[]', accounts = '[]'`);
+      const hours = await open(CoachingHoursEditorState, { availability: [], noticeHours: 6, daysAhead: 21 });
+      const days = await open(CoachingDaysOffEditorState, { blocked: [] });
+      const accounts = await open(PayoutAccountsEditorState, { accounts: [] });
+      hours.add();
+      days.add('2031-03-05');
+      accounts.add();
+      Object.assign(accounts.accounts[0] as object, { name: 'Telebirr', number: '0911223344', holder: 'Hana' });
+      for (const { editing } of [hours, days, accounts]) void editing.postHubAction();
+    },
+    stands: sql`
+      select from coaching_offers
+      where jsonb_array_length(hours) = 1 and jsonb_array_length(days_off) = 1 and jsonb_array_length(accounts) = 1`,
+  },
+  'new rank that is asked for': {
+    async run({ open, ChangeRankSheetState, MyRankScreenState }) {
+      await database.rows(sql`delete from rank_requests where member_id = ${ibo}`);
+      const { rank } = await open(MyRankScreenState, {});
+      const state = await open(ChangeRankSheetState, { rank: rank as never, close() {} });
+      pickPicture.mockResolvedValueOnce(picture('proof.png'));
+      await state.pickCompanyProofImage();
+      await state.submitCompanyRankChange();
+    },
+    stands: sql`select from rank_requests where member_id = ${ibo} and status = 'pending' and proof <> ''`,
+  },
+  'no to a rank': {
+    who: 'leader',
+    async run({ open, RankRequestsScreenState }) {
+      await database.rows(sql`delete from rank_requests where member_id = ${ibo}`);
+      const { id } = await one(sql`
+        insert into rank_requests (member_id, old_rank, new_rank, proof, note)
+        select id, company_rank, 'SP', '', 'Asked' from members where handle = 'ibo' returning id`);
+      await (await open(RankRequestsScreenState, {})).decideRankRequest(
+        { id, name: 'Hana' } as never,
+        'reject',
+        'Too soon',
+      );
+    },
+    stands: sql`select from rank_requests where status = 'rejected' and note = 'Too soon'`,
+  },
+  'access to the main content that is asked for': {
+    who: 'leader',
+    async run({ open, ContentAccessCardState }) {
+      await database.rows(sql`delete from content_access`);
+      await (await open(ContentAccessCardState, { area: 'docs' })).requestContentAccess('For my team');
+    },
+    stands: sql`select from content_access where area = 'docs' and status = 'requested' and note = 'For my team'`,
+  },
+  'new group': {
+    run: ({ Edit, postGroupAction }) =>
+      new Edit(() => ({ title: 'New group' })).add((group) => postGroupAction('create', { ...group, member_ids: [] })),
+    stands: sql`select from chat_rooms where title = 'New group'`,
+  },
   'two comments on a post': {
     async run({ open, CommentsState }) {
       const post = await one(sql`select id from posts limit 1`);
@@ -631,16 +922,6 @@ const taps: Record<string, Tap> = {
       await setEventStatus(event?.id ?? 0, 'published');
     },
     stands: sql`select from events where title = 'More places' and status = 'published'`,
-  },
-  'sale for cash': {
-    who: 'leader',
-    async run({ open, CashTicketState, fetchEvent }) {
-      const event = await fetchEvent((await one(sql`select id from events where code = 'GEBEYA26'`)).id);
-      const state = await open(CashTicketState, { event, types: event.types, close() {} });
-      Object.assign(state.holders[0] as object, { name: 'Almaz' });
-      await state.issue();
-    },
-    stands: sql`select from ticket_orders where buyer_name = 'Almaz' and status = 'approved'`,
   },
   'yes to an order': {
     who: 'leader',
@@ -781,6 +1062,15 @@ const taps: Record<string, Tap> = {
   },
 };
 
+/** All that is there was written long ago. */
+const ageAll = () =>
+  database.script(`
+    do $$ declare name text; begin
+      for name in select table_name from information_schema.columns where column_name = 'written_at' loop
+        execute format('update %I set written_at = null where written_at is not null', name);
+      end loop;
+    end $$`);
+
 /** Ten minutes later. */
 function openAgain({ store }: Phone, who: string): Promise<Phone> {
   const saves: string = (store as any).saves;
@@ -802,6 +1092,7 @@ test.each(Object.entries(taps))(
     await vi.waitFor(() => expect(before.unanswered.kept).not.toEqual([]));
     network.mockRestore();
     expect(await database.rows(stands)).toHaveLength(0);
+    await ageAll();
     const after = await openAgain(before, who);
     await after.sendLeft();
     await after.sendLeft();
@@ -878,18 +1169,29 @@ test('of quick taps the last one counts, and what was done since on another phon
   expect(await database.rows(done)).toEqual([]);
 });
 
-test.each(Object.entries(forms))(
-  'a %s whose answer was lost is one when a word is changed and it is sent again',
-  async (_, { who = 'ibo', column, open }) => {
+const withDraft = Object.entries(forms).filter(([, { hasNoDraft }]) => !hasNoDraft);
+test.each([
+  ...Object.entries(forms).map(([name, form]) => [name, 'changed after the app has ended', form] as const),
+  ...withDraft.map(([name, form]) => [name, 'changed before the app ends', form] as const),
+])(
+  'a %s whose answer was lost is one when a word is %s, and it is sent again',
+  async (_, change, { who = 'ibo', column, make, open, isSigned }) => {
     await clear(column, 'Selam M');
     const stored = () => wordsIn(column, 'Selam M');
-    const form = await open(await phoneOf(who));
+    const before = await phoneOf(who);
+    const made = await make?.(before);
+    const form = await open(before, made);
     form.write('Selam Mene');
     await withoutAnswers(() => form.send().catch(() => {}));
     expect(await stored()).toEqual(['Selam Mene']);
-    form.write('Selam Mine');
-    await form.send().catch(() => {}); // the page that follows needs a browser
-    expect(await stored()).toEqual(['Selam Mine']);
+    const isBefore = change === 'changed before the app ends';
+    if (isBefore) form.write('Selam Mine');
+    const after = await phoneOf(who, await storeAfterEnd(before));
+    if (isBefore) await after.sendLeft();
+    const again = await open(after, made);
+    if (!isBefore) again.write('Selam Mine');
+    await again.send().catch(() => {}); // the page that follows needs a browser
+    expect(await stored()).toEqual([isSigned ? 'Selam Mene' : 'Selam Mine']);
   },
   30_000,
 );
@@ -918,7 +1220,7 @@ test('what means something for its moment alone, or is secret, leaves nothing on
 });
 
 test('after a lost answer, another task is another one, whatever has become of the first', async () => {
-  const state = await forms.task?.open(await phoneOf('trainee'));
+  const state = await forms.task?.open(await phoneOf('trainee'), undefined);
   const titles = async () =>
     (await database.rows(sql`select title from tasks where title like 'Door %' order by id`)).map(({ title }) => title);
   asked.mockResolvedValue(true);

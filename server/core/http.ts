@@ -22,6 +22,7 @@ import { sql } from './sql';
 import { answerInTurn, inTurn } from './turns';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
+import { keepingNewer } from './writtenSince';
 
 /** What every function that answers a call needs, from one place. */
 export { type Call, type Me, nobody, Refusal };
@@ -293,10 +294,18 @@ export async function answerCall(
     const answer = await inTurn(tokenHash, () =>
       request.method === 'GET'
         ? answerOf(entry, call)
-        : database.transaction((db) => {
-            afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
-            return answerOnce(entry, { ...call, db }, once);
-          }),
+        : keepingNewer(
+            database,
+            body,
+            (db) => {
+              afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
+              return answerOnce(entry, { ...call, db }, once);
+            },
+            (): Answer => {
+              afterwards.length = 0;
+              return { status: 200, text: '{"success":true}' };
+            },
+          ),
     );
     isStored = true;
     isRefused = answer.status !== 200;

@@ -158,20 +158,50 @@ test.each<[string, Row]>([
   ['/prospect/update.php', { full_name: 'Hana Bekele' }],
   ['/prospect/activity.php', { action: 'note', body: 'Wants to join' }],
   ['/prospect/activity.php', { action: 'followup', next_at: '2031-03-05T19:00:00' }],
-  ['/ibo/todo_update.php', { title: 'Call Hana' }],
-  ['/ibo/todo_toggle.php', { status: 'done' }],
-])('what was worked on since stays when its removal comes late: %s %o', async (path, work) => {
-  const isTask = path.startsWith('/ibo');
-  const table = isTask ? 'tasks' : 'prospects';
-  const id = isTask ? (await ibo.post('/ibo/todo_create.php', { title: 'Call' })).data.id : await addOldProspect();
+])('who was worked with since stays when their removal comes late: %s %o', async (path, work) => {
+  const id = await addOldProspect();
   const remove = async (ago: number) => {
-    const path = isTask ? '/ibo/todo_delete.php' : '/prospect/delete.php';
-    expect(await ibo.post(path, { id, ago })).toMatchObject({ success: true });
-    return !(await idOf(table, sql`id = ${id}`));
+    expect(await ibo.post('/prospect/delete.php', { id, ago })).toMatchObject({ success: true });
+    return !(await idOf('prospects', sql`id = ${id}`));
   };
   await ibo.post(path, { id, ...work, ago: 3600 });
   expect(await remove(day)).toBe(false);
   expect(await remove(1800)).toBe(true);
+});
+
+const word = { title: 'Lake Tana', description: 'Blue' };
+const goal = { ...word, area: 'health', horizon: 5, priority: 1 };
+const script = { title: 'Lake Tana', content: 'Blue' };
+const sale = { ...word, starts_at: '2031-03-05T19:00:00', types: [{ name: 'Usual' }] };
+const book = { kind: 'book', title: 'Lake Tana' };
+const module_id = await one(sql`insert into academy_modules (owner_id) values (${leader.id}) returning id`);
+const folder = { type: 'folder', name: 'Plans' };
+const title = 'Tana';
+
+test.each<[table: string, script: string, make: string, Row, change: string, Row, remove: string]>([
+  ['tasks', '/ibo/todo_', 'create.php', word, 'update.php', { title }, 'delete.php'],
+  ['tasks', '/ibo/todo_', 'create.php', word, 'toggle.php', { status: 'done' }, 'delete.php'],
+  ['dreams', '/dream/', 'create.php', word, 'update.php', { title }, 'delete.php'],
+  ['life_goals', '/trainee/life_goals.php?action=', 'create', goal, 'edit', { title }, 'delete'],
+  ['calendar_entries', '/calendar/', 'create.php', entry, 'create.php', { ...entry, title }, 'delete.php'],
+  ['sales_scripts', '/library/scripts.php?action=', 'save', script, 'save', { ...script, content: 'Green' }, 'delete'],
+  ['events', '/tickets/events.php?action=', 'save', sale, 'save', { title }, 'delete'],
+  ['document_folders', '/documents/', 'create.php', folder, 'update.php', { ...folder, name: title }, 'delete.php'],
+  ['portfolio_items', '/profile/hub.php?action=item_', 'save', book, 'save', { ...book, title }, 'delete'],
+  ['academy_lessons', '/academy/manage.php?action=lesson_', 'save', { module_id, title }, 'media', word, 'delete'],
+])('what was written since stays when its deletion comes late: %s', async (table, script, ...calls) => {
+  const [make, first, change, words, remove] = calls;
+  const say = async (action: string, body: Row) =>
+    expect(await leader.post(script + action, body)).toMatchObject({ success: true });
+  await say(make, { ...first, ago: 2 * day });
+  const id = await idOf(table);
+  await say(change, { id, ...words, ago: 3600 });
+  const isGone = async (ago: number) => {
+    await say(remove, { id, type: first.type, ago });
+    return !(await idOf(table, sql`id = ${id}`));
+  };
+  expect(await isGone(day)).toBe(false);
+  expect(await isGone(1800)).toBe(true);
 });
 
 test('what was deleted or left before stays when it has begun anew since', async () => {

@@ -1,13 +1,8 @@
 import { dayOf } from './days';
-import { cut, type Sent, textIn, wholeIn } from './fields';
+import { cut, type Sent, textIn } from './fields';
 import { type Call, type Me, post } from './http';
 import { type Sql, sql } from './sql';
-
-/**
- * What a phone could not send at once, because it ended the app or had no network, comes at its next start, and says how many
- * seconds `ago` the member has tapped. It counts for that moment, and leaves alone what has been done since.
- */
-export const secondsLate = (body: Sent): number => Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
+import { secondsLate } from './writtenSince';
 
 /** SQL for the moment of the tap. */
 export const tappedAt = (body: Sent = {}): Sql => sql`(now() - ${secondsLate(body)}::int * interval '1 second')`;

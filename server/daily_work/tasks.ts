@@ -6,7 +6,7 @@ import type { Connection, Row } from '../core/database';
 import { clock } from '../core/days';
 import { fieldsIn, idIn, oneOfIn, type Sent, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { isLastWord, postSwitch, tappedAt } from '../core/late';
+import { postSwitch, tappedAt } from '../core/late';
 import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
 import { appointmentsBeyond, appointmentsOf } from '../prospects/prospects';
 import { entriesAhead } from './calendar';
@@ -81,12 +81,9 @@ const createTask = async ({ db, me, body }: Call) => ({
   data: await addTask(db, me.id, fieldsFrom({ title: '', ...body })),
 });
 
-const wordAbout = (body: Sent) => `task ${idIn(body, 'id')}`;
-
 /** Changes an own task; `changesTo` is given the task as it is. */
 async function changeTask(call: Call, changesTo: (task: Row) => Row) {
   const { db, me, body } = call;
-  await isLastWord(call, wordAbout(body)); // so that none is deleted that was changed since
   const task = await db.row(
     sql`select * from tasks where id = ${idIn(body, 'id')} and member_id = ${me.id} for update`,
   );
@@ -113,9 +110,7 @@ const toggleTask = (call: Call) =>
 postSwitch('/v1/ibo/todo_toggle.php', toggleTask);
 postSwitch('/v1/trainee/todo_toggle.php', toggleTask);
 
-async function deleteTask(call: Call) {
-  const { db, me, body } = call;
-  if (!(await isLastWord(call, wordAbout(body)))) return { success: true, data: { id: idIn(body, 'id') } };
+async function deleteTask({ db, me, body }: Call) {
   const task = await db.row(
     sql`delete from tasks where id = ${idIn(body, 'id')} and member_id = ${me.id} returning id`,
   );
