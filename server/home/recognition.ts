@@ -3,7 +3,6 @@ import type { Connection, Row } from '../core/database';
 import { dayOf, firstDayOf, startOf, today } from '../core/days';
 import { idIn, oneOfIn } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
-import { dayOfTap } from '../core/late';
 import { type Sql, sql } from '../core/sql';
 import { newIbos } from '../network/figures';
 
@@ -137,7 +136,7 @@ post('/v1/recognition/applaud.php', async ({ db, me, body }) => {
   const recipient = await db.row(sql`select id from members where id = ${idIn(body, 'recipient_id')}`);
   if (!recipient) throw new Refusal(404, nobody);
   const added = await db.row(sql`
-    insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${dayOfTap(body)})
+    insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${today})
     on conflict do nothing returning day`);
   const total = await db.row(sql`select count(*)::int as count from applauds where recipient_id = ${recipient.id}`);
   return { success: true, is_new: added !== undefined, total_applauds: total?.count };
