@@ -5,11 +5,14 @@ import { textOf } from '../core/language';
 import { NewOnItsWay } from '../ui/OnItsWay';
 import { entryText } from './relativeTimes';
 
-/** What an entry of the history says, or will say once it has arrived. Notes and outcomes are written, the rest is done. */
+/** What an entry of the history says, or a note or an outcome will say once it has arrived. */
 function textIn({ action = 'note', result, note, body, next_at }: Json): string {
   if (action === 'note') return entryText({ body, next_at });
-  const outcome = [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join('\n');
-  return action === 'outcome' ? entryText({ body: outcome, next_at }) : '';
+  if (action !== 'outcome') return '';
+  return entryText({
+    body: [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join('\n'),
+    next_at,
+  });
 }
 
 interface Props {

@@ -34,26 +34,24 @@ interface NewProps extends Added {
 /** Above a list, also while that can't be read: what the member has added to it and is on its way. */
 export const NewOnItsWay = observer((props: NewProps) => {
   const { path, about, text = ({ title }) => toText(title), there = [], nothing } = props;
+  const saves = leftAt(path, about);
+  const known = new Set(saves.length ? there.map(text) : []).add('');
   // What was put right before it has arrived is the same one.
-  const texts = new Map(
-    leftAt(path, about).flatMap((fields) => (text(fields) ? [[fields.client_id, text(fields)] as const] : [])),
-  );
-  if (!texts.size) return <>{nothing}</>;
-  const known = new Set(there.map(text));
+  const texts = new Map(saves.map((fields) => [fields.client_id, text(fields)]));
+  const shown = [...texts].filter(([, said]) => !known.has(said));
+  if (!shown.length) return <>{nothing}</>;
   return (
     <section class={look.column}>
-      {[...texts].map(([id, said]) => {
+      {shown.map(([id, said]) => {
         const [name, ...more] = said.split('\n');
         return (
-          !known.has(said) && (
-            <article key={id} class={`${look.card} ${look.row}`}>
-              <div class={look.grow}>
-                <b class={look.lines}>{name}</b>
-                {more.length > 0 && <small class={`${look.soft} ${look.lines}`}>{more.join(' ')}</small>}
-              </div>
-              <Mark />
-            </article>
-          )
+          <article key={id} class={`${look.card} ${look.row}`}>
+            <div class={look.grow}>
+              <b class={look.lines}>{name}</b>
+              {more.length > 0 && <small class={`${look.soft} ${look.lines}`}>{more.join(' ')}</small>}
+            </div>
+            <Mark />
+          </article>
         );
       })}
     </section>

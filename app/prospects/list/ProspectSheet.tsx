@@ -172,7 +172,7 @@ const entrySigns: Record<string, string> = { note: '📝 ', coach: '💡 ', ai: 
 const History = observer(({ state }: Props) => {
   const { timeline, history } = state;
   return (
-    <section>
+    <section class={look.column}>
       <h3 class={look.title}>{sheetText('history')}</h3>
       <HistoryOnItsWay
         id={state.record.id}
