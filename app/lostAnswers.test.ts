@@ -1107,7 +1107,10 @@ test('what is on its way since the last start stands in its list as it was saved
   const [ticked, moved] = [await inAgenda(before, task, 'Ticked'), await inAgenda(before, task, 'Moved')];
   const [status, told] = [await recordOf(before, 'Status'), await recordOf(before, 'Told')];
   const habits = await before.open(before.HabitsScreenState, {});
+  const report = await before.open(before.IboDailyReportScreenState, {});
   const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  report.form.enter({ challenges: 'Few came' });
+  void report.saveIboDailyReport();
   void ticked.state.toggleTodoItem(ticked.item);
   void moved.state.reschedule(moved.item)(chosen);
   void before.changeStatus(status, 'registered');
@@ -1127,7 +1130,18 @@ test('what is on its way since the last start stands in its list as it was saved
   ] as const) {
     const record = list.recordOf(id) as typeof status;
     expect([after.savedProspect(record).status, record.status]).toEqual([saved, 'new']);
+    const { prospect } = await open(after.ProspectDetailScreenState, { id: id as number });
+    for (const known of [record.json, prospect])
+      expect(after.prospectFromJson(after.asSaved(known))).toMatchObject({
+        status: saved,
+        appointmentDate: new Date(`${outcome.next_at}+03:00`),
+        contactCount: 1,
+      });
   }
+  const { form } = await open(after.IboDailyReportScreenState, {});
+  expect([form.fields.challenges, form.isOnItsWay]).toEqual(['Few came', true]);
+  form.enter({ challenges: 'Few came today' });
+  expect(form.isOnItsWay).toBe(false);
   expect((await open(after.HabitsScreenState, {})).shownChallenge?.checkHistory).toEqual({ 1: 'yes' });
   await after.sendLeft();
 });

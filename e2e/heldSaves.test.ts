@@ -129,3 +129,30 @@ test('a save gets through although no connection that the browser has open answe
   await top.getByRole('button', { name: 'ጨምር' }).click();
   await top.locator('article', { hasText: 'ሄለንን ደውል' }).waitFor({ timeout: 25_000 });
 });
+
+test('a new folder that the phone has not sent yet stands in its list, and once only when it has arrived', async () => {
+  const { page } = await openApp('leader');
+  const openDocuments = async () => {
+    await page.getByRole('button', { name: 'ሜኑ' }).click();
+    await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
+  };
+  await openDocuments();
+  await page.getByRole('button', { name: 'አዲስ ፎልደር' }).click();
+  const editor = page.getByRole('dialog', { name: 'አዲስ ፎልደር' });
+  await editor.getByLabel('ስም').fill('የሚጠብቅ');
+  const path = '**/v1/documents/create.php';
+  await page.route(path, () => {});
+  await editor.getByRole('button', { name: 'ፍጠር' }).click();
+  await expect.poll(() => page.evaluate(() => localStorage.saves)).toContain('የሚጠብቅ');
+  await page.reload();
+  await openDocuments();
+  const folder = page.locator('main').last().getByText('የሚጠብቅ');
+  const waits = page.locator('article', { hasText: 'የሚጠብቅ' }).getByText('⏳');
+  await waits.waitFor();
+  await page.unroute(path);
+  await page.reload();
+  await openDocuments();
+  await folder.waitFor();
+  await waits.waitFor({ state: 'detached' });
+  expect(await folder.count()).toBe(1);
+});

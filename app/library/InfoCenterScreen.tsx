@@ -17,6 +17,7 @@ import { screen } from '../core/page';
 import ways from '../ui/ContactButtons.module.css';
 import { Empty, Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
+import { NewOnItsWay } from '../ui/OnItsWay';
 import { PageFrame } from '../ui/PageFrame';
 import css from './InfoCenterScreen.module.css';
 import { InfoCenterScreenState, type InfoItem } from './InfoCenterScreen.state';
@@ -140,6 +141,11 @@ export default screen(InfoCenterScreenState, ({ state }) => {
         )
       }
     >
+      <NewOnItsWay
+        path="/v1/info_center/items.php"
+        about={{ action: 'save', id: '' }}
+        there={Object.values(state.items).flat()}
+      />
       <Loaded
         of={loading}
         retry={fetchInfoItems}

@@ -165,6 +165,7 @@ const Rooms = observer(({ state }: Props) => {
             </button>
           )
         }
+        added={{ path: '/v1/messenger/groups.php', about: { action: 'create' } }}
         empty={<NoRooms state={state} />}
         isWhole
         chosenBy={`${filterKey} ${state.searchText}`}

@@ -10,7 +10,7 @@ import { listPage, type Status } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 import { unlessGone } from '../core/unlessGone';
-import { leftAt, savedAbout } from '../ui/leftToSend';
+import { leftAt } from '../ui/leftToSend';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -177,7 +177,7 @@ export class ProspectRecord {
   isWhole: boolean;
   private searched: string | undefined;
 
-  constructor(json: Json) {
+  constructor(readonly json: Json) {
     const marker = appointmentTagIn(json);
     const intake = json.intake_answers ? intakeOf(json.intake_answers) : {};
     const status = firstTextOf(json, ['status'], 'new');
@@ -376,22 +376,37 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
   return { rows: [...(list?.rows.values() ?? [])], whole: list?.whole ?? false };
 };
 
-/** The status of an own one as the member has made it, while that is on its way. */
-export const savedStatus = (id: number, status: Status): Status =>
-  leftAt('/v1/prospect/', { id }).reduce<Status>(
-    (before, { result, status = before }) => (result ? statusAfter(result, before) : status),
-    status,
-  );
-
-/** For showing an own one as the member has saved it, while that is on its way. */
-export function savedProspect(record: ProspectRecord): ProspectRecord {
-  const saved = savedAbout('/v1/prospect/', { id: record.id });
-  const row = saved.id && ownList()?.rows.get(saved.id);
-  const at = saved.next_at ?? saved.appointment_date;
-  if (!row) return record;
-  const status = savedStatus(saved.id, row.status);
-  return new ProspectRecord({ ...row, ...saved, status, ...(at !== undefined && { appointment_date: at }) });
+/**
+ * What is known of a prospect, in a list or with the history, as the member has saved it while that is on its way. For
+ * showing only: what they change next begins with the record itself.
+ */
+export function asSaved(prospect: Json): Json {
+  const saves = leftAt('/v1/prospect/', { id: prospect.id });
+  if (!saves.length) return prospect;
+  const saved: Json = Object.assign({}, ...saves);
+  const { next_at: next = saved.appointment_date } = saved;
+  const contacts = saves.filter(({ action }) => action === 'contact');
+  const last = saves.findLast(({ action }) => action === 'contact' || action === 'outcome');
+  return {
+    ...prospect,
+    ...Object.fromEntries([...names, 'notes'].flatMap((name) => (name in saved ? [[name, saved[name]]] : []))),
+    status: saves.reduce<Status>(
+      (before, { result, status = before }) => (result ? statusAfter(result, before) : status),
+      prospect.status,
+    ),
+    ...(next !== undefined && {
+      appointment_date: next,
+      next_followup_at: next,
+      appointment: next,
+      appointment_done: false,
+    }),
+    ...(last && {
+      last_contact_at: wallClock(new Date(last.at)),
+      contact_count: Math.max(1, (prospect.contact_count ?? 0) + contacts.length),
+    }),
+  };
 }
+export const savedProspect = ({ json }: ProspectRecord): ProspectRecord => prospectFromJson(asSaved(json));
 
 /**
  * The phone's reminders go with the appointment, whichever screen has changed it. Without a row there is none to keep any

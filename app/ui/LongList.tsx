@@ -5,6 +5,8 @@ import type { Loading } from '../core/loading';
 import { observer } from '../core/observer';
 import { Loaded } from './Loaded';
 import css from './LongList.module.css';
+import look from './look.module.css';
+import { type Added, NewOnItsWay } from './OnItsWay';
 import { Spinner } from './Spinner';
 import { VirtualRows } from './VirtualRows';
 
@@ -16,6 +18,8 @@ interface Props<Item> {
   row: (item: Item) => ComponentChildren;
   /** Scrolls away above the items. */
   top?: ComponentChildren;
+  /** Where members add to it: what is on its way shows above the items. */
+  added?: Added;
   /** Stands in place of items where there are none. */
   empty: ComponentChildren;
   /** False while more items are on their way. */
@@ -42,15 +46,21 @@ const MoreToCome = observer(({ of: { busy, error }, more }: Pick<Props<unknown>,
 const firstDrawn = 6;
 
 /** A list of thousands that fills the rest of its page: only what is near the screen is drawn. */
-export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, more, chosenBy }: Props<Item>) {
+export function LongList<Item>({ of, retry, items, row, top, added, empty, isWhole, more, chosenBy }: Props<Item>) {
   const list = useRef<HTMLDivElement>(null);
   useEffect(() => list.current?.scrollTo(0, 0), [chosenBy]);
   // The first ones are drawn first, and the next a moment later.
   const [isDrawn, setDrawn] = useState(false);
   const isLong = items.length > firstDrawn;
   useEffect(() => void (isLong && afterPaint(() => setDrawn(true))), [isLong]);
+  const onItsWay = added && (
+    <div class={look.above}>
+      <NewOnItsWay {...added} there={items as readonly object[]} />
+    </div>
+  );
   return (
     <div class={css.body}>
+      {!of.done && onItsWay}
       <Loaded of={of} retry={retry}>
         <div ref={list} class={css.list}>
           <VirtualRows
@@ -59,6 +69,7 @@ export function LongList<Item>({ of, retry, items, row, top, empty, isWhole, mor
               item === isTop ? (
                 <div key="top" class={css.top}>
                   {top}
+                  {onItsWay}
                 </div>
               ) : item === isEnd ? (
                 <div key="end" class={css.end}>

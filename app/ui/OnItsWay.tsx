@@ -1,4 +1,5 @@
-import type { Json } from '../../common/json';
+import type { ComponentChildren } from 'preact';
+import { type Json, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { observer } from '../core/observer';
@@ -20,24 +21,39 @@ const Mark = () => (
 /** In a row: what the member has changed about this record is on its way. */
 export const OnItsWay = observer(({ path, about }: Props) => (leftAt(path, about).length ? <Mark /> : null));
 
-interface NewProps extends Props {
-  text: (fields: Json) => string;
-  /** The texts that the list shows already: it has arrived, and only the answer was lost. */
-  there?: readonly string[];
+export interface Added extends Props {
+  /** What it is called, and in further lines what else tells it apart; empty for what is not shown. Most have a title. */
+  text?: (fields: Json) => string;
 }
-/** Above a list: what the member has added to it and is on its way. */
-export const NewOnItsWay = observer(({ path, about, text, there = [] }: NewProps) => (
-  <>
-    {leftAt(path, about).map(
-      (fields) =>
-        there.includes(text(fields)) || (
-          <article key={fields.client_id} class={look.listed}>
-            <p class={look.row}>
-              <b class={`${look.grow} ${look.lines}`}>{text(fields)}</b>
-              <Mark />
-            </p>
+interface NewProps extends Added {
+  /** What the list shows already: a new one may have arrived, and only the answer was lost. */
+  there?: readonly object[];
+  /** Says that there is nothing yet. */
+  nothing?: ComponentChildren;
+}
+/** Above a list, also while that can't be read: what the member has added to it and is on its way. */
+export const NewOnItsWay = observer((props: NewProps) => {
+  const { path, about, text = ({ title }) => toText(title), there = [], nothing } = props;
+  const saves = leftAt(path, about);
+  const known = new Set(saves.length ? there.map(text) : []).add('');
+  // What was put right before it has arrived is the same one.
+  const texts = new Map(saves.map((fields) => [fields.client_id, text(fields)]));
+  const shown = [...texts].filter(([, said]) => !known.has(said));
+  if (!shown.length) return <>{nothing}</>;
+  return (
+    <section class={look.column}>
+      {shown.map(([id, said]) => {
+        const [name, ...more] = said.split('\n');
+        return (
+          <article key={id} class={`${look.card} ${look.row}`}>
+            <div class={look.grow}>
+              <b class={look.lines}>{name}</b>
+              {more.length > 0 && <small class={`${look.soft} ${look.lines}`}>{more.join(' ')}</small>}
+            </div>
+            <Mark />
           </article>
-        ),
-    )}
-  </>
-));
+        );
+      })}
+    </section>
+  );
+});

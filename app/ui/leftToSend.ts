@@ -4,10 +4,12 @@ import { unanswered } from '../core/saves';
 
 /** What the phone still has to send, read once for all rows of a list. */
 const left = computed(() =>
-  unanswered.left.flatMap(({ path, text, refused }) => (refused ? [] : [{ path, fields: JSON.parse(text) as Json }])),
+  unanswered.left.flatMap(({ path, text, at, refused }) =>
+    refused ? [] : [{ path, fields: { ...JSON.parse(text), at } as Json }],
+  ),
 );
 
-/** Of that, what was saved at `path`, a call's or a part that several have, with these fields among the others. */
+/** Of that, what was saved at `path`, a call's or a part that several have, with these fields among the others, and `at` which moment. */
 export const leftAt = (path: string, about: Json = {}): Json[] =>
   left.get().flatMap((save) => {
     const isAbout = Object.entries(about).every(([name, value]) => String(save.fields[name] ?? '') === String(value));

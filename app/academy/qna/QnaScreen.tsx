@@ -7,7 +7,6 @@ import { CountBadge } from '../../ui/CountBadge';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
-import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SearchBox } from '../../ui/SearchBox';
@@ -26,13 +25,11 @@ const Questions = observer(({ state }: { state: QnaScreenState }) => {
       items={list.items}
       row={(question) => <QuestionCard key={question.id} state={state} question={question} />}
       top={
-        <>
-          <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>
-            {qnaText('total', { n: formatThousands(list.total) })}
-          </p>
-          <NewOnItsWay path="/v1/qna/ask.php" text={({ question }) => question} />
-        </>
+        <p class={look.soft} style={{ padding: '0 var(--s4) var(--s2)' }}>
+          {qnaText('total', { n: formatThousands(list.total) })}
+        </p>
       }
+      added={{ path: '/v1/qna/ask.php', text: ({ question }) => question }}
       empty={<Empty icon={<SearchOff />} title={search ? qnaText('none_found', { search }) : qnaText('none')} />}
       isWhole={list.isWhole}
       more={list.loadMore}

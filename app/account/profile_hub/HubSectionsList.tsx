@@ -6,6 +6,7 @@ import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { SectionCard } from '../../ui/SectionCard';
 import { Spinner } from '../../ui/Spinner';
 import { UpToDate } from '../../ui/UpToDate';
@@ -104,6 +105,13 @@ export const HubSectionsList = ({ items, reload, reading }: Props) => {
     .filter(({ works }) => works.length);
   return (
     <HubTabFrame add={{ label: text('add'), run: addHubItem }}>
+      <NewOnItsWay
+        path="/v1/profile/hub.php"
+        about={{ action: 'item_save', id: '' }}
+        text={({ title, kind }) => title || text.any(`k_${kind}`)}
+        there={items}
+        nothing={!items.length && <p class={css.empty}>{text('empty')}</p>}
+      />
       <UpToDate of={reading}>
         {sections.map(({ kind, works }) => (
           <SectionCard key={kind} title={`${text.any(`k_${kind}`)} · ${works.length}`}>
@@ -122,7 +130,6 @@ export const HubSectionsList = ({ items, reload, reading }: Props) => {
           </SectionCard>
         ))}
       </UpToDate>
-      {!items.length && <p class={css.empty}>{text('empty')}</p>}
     </HubTabFrame>
   );
 };

@@ -5,6 +5,7 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { RefreshButton } from '../../ui/RefreshButton';
 import css from './LiveSessionsScreen.module.css';
@@ -174,6 +175,12 @@ export default screen(LiveSessionsScreenState, ({ state }) => {
       <p class={look.soft}>{liveText('sub')}</p>
       {!isLiveLeader && <p class={css.notice}>👑 {liveText('leader_only')}</p>}
       {config && !config.hasMedia && <p class={css.notice}>{liveText('no_lk')}</p>}
+      <NewOnItsWay
+        path="/v1/live/sessions.php"
+        about={{ action: 'create' }}
+        text={({ topic }) => topic}
+        there={state.mine}
+      />
       <Loaded of={state.loading} retry={load}>
         <Sessions state={state} />
       </Loaded>

@@ -113,7 +113,9 @@ const Items = observer(({ state }: Props) => {
               {tab === 'today' && (
                 <WeekCard state={state} showFirst={() => rows.current?.scrollToIndex(1, { smooth: true })} />
               )}
-              <NewOnItsWay path="/todo_create.php" text={({ title }) => title} />
+              <div class={look.above}>
+                <NewOnItsWay path="/todo_create.php" there={shownItems} />
+              </div>
             </div>
           ) : item === 'end' ? (
             <div key="end" class={css.end}>

@@ -11,6 +11,7 @@ import Bell from '~icons/ic/round-notifications-active';
 import Public from '~icons/ic/round-public';
 import Clock from '~icons/ic/round-schedule';
 import Star from '~icons/ic/round-star';
+import { toDate } from '../../../common/clock';
 import { formatClockTime } from '../../../common/dates';
 import { dateOfDay } from '../../../common/dayNames';
 import { formatShortDate } from '../../core/dates';
@@ -184,24 +185,30 @@ const DayEntries = observer(({ state }: Props) => {
       <h2>
         <Bell /> {text('entries')}
       </h2>
-      <NewOnItsWay path="/v1/calendar/create.php" about={{ date: state.selectedDay }} text={({ title }) => title} />
-      {events.length > 0 ? (
-        <ul>
-          {events.map((event) => (
-            <EntryTile key={event.id} state={state} event={event} />
-          ))}
-        </ul>
-      ) : (
-        <p class={css.none}>
-          {done ? (
-            <>
-              <Info /> {text('none')}
-            </>
-          ) : (
-            busy && <Spinner size={24} />
-          )}
-        </p>
-      )}
+      <NewOnItsWay
+        path="/v1/calendar/create.php"
+        about={{ date: state.selectedDay }}
+        text={({ title, date, time }) => `${title}\n${formatClockTime(toDate(`${date}T${time}`) as Date)}`}
+        there={events}
+        nothing={
+          !events.length && (
+            <p class={css.none}>
+              {done ? (
+                <>
+                  <Info /> {text('none')}
+                </>
+              ) : (
+                busy && <Spinner size={24} />
+              )}
+            </p>
+          )
+        }
+      />
+      <ul>
+        {events.map((event) => (
+          <EntryTile key={event.id} state={state} event={event} />
+        ))}
+      </ul>
     </section>
   );
 });

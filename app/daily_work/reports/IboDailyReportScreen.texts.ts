@@ -4,15 +4,12 @@ import { textTable } from '../../core/language';
 export const iboReportText = textTable({
   title: shared.dailyReport,
   choose_day: shared.chooseDay,
-  is_sent: { am: '✓ ተልኳል', en: '✓ Sent', om: '✓ Ergameera', ti: '✓ ተሰዲዱ' },
-  not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደደን' },
   as_trainee: {
     am: 'ይህን ሪፖርት የላኩት ሰልጣኝ ሳሉ ነው። እንዳለ ይቆያል።',
     en: 'You sent this report as a trainee. It stays as it is.',
     om: 'Gabaasa kana yeroo leenjifamaa turte ergite. Akkuma jirutti ni tura.',
     ti: 'ነዚ ሪፖርት ተመሃራይ ከለኹም ኢኹም ሰዲድኩምዎ። ከምዘለዎ ይጸንሕ።',
   },
-  changed: { am: 'ለውጡ አልተላከም', en: 'Changes not sent yet', om: 'Jijjiiramni hin ergamne', ti: 'ለውጢ ኣይተሰደደን' },
 
   performance: { am: 'አፈጻጸም', en: 'PERFORMANCE', om: 'Raawwii', ti: 'ኣፈጻጽማ' },
   needs_focus: { am: 'ትኩረት ይፈልጋል', en: 'NEEDS FOCUS', om: 'Xiyyeeffannoo barbaada', ti: 'ኣቓልቦ የድልዮ' },

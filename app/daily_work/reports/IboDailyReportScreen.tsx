@@ -57,7 +57,7 @@ import css from './IboDailyReportScreen.module.css';
 import { askFor, IboDailyReportScreenState, isNumber, numberOf, type Typed } from './IboDailyReportScreen.state';
 import { iboReportText as text } from './IboDailyReportScreen.texts';
 import { showReportDaySheet } from './ReportDaySheet';
-import { ReportFields, ReportFoot } from './ReportFoot';
+import { ReportFields, ReportFoot, ReportState } from './ReportFoot';
 
 interface Props {
   state: IboDailyReportScreenState;
@@ -395,17 +395,7 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
       ) : (
         <ReportFields form={form}>
           <Performance state={state} />
-          <Card
-            icon={<TrendingUp />}
-            title={text('work')}
-            end={
-              (form.isSent || form.loading.done) && (
-                <span class={look.state} style={{ '--c': form.isChanged || !form.isSent ? '#f59e0b' : '#34d399' }}>
-                  {text(!form.isSent ? 'not_sent' : form.isChanged ? 'changed' : 'is_sent')}
-                </span>
-              )
-            }
-          >
+          <Card icon={<TrendingUp />} title={text('work')} end={<ReportState form={form} />}>
             {works.map((work) => (
               <WorkRow key={work} state={state} work={work} />
             ))}

@@ -26,6 +26,10 @@ const text = textTable({
     ti: 'እዚ ናይ ሎሚ ሪፖርት ኣይኮነን።',
   },
   today: shared.today,
+  is_sent: { am: '✓ ተልኳል', en: '✓ Sent', om: '✓ Ergameera', ti: '✓ ተሰዲዱ' },
+  not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደደን' },
+  changed: { am: 'ለውጡ አልተላከም', en: 'Changes not sent yet', om: 'Jijjiiramni hin ergamne', ti: 'ለውጢ ኣይተሰደደን' },
+  sending: shared.sending,
 });
 
 interface Props {
@@ -42,6 +46,18 @@ export const ReportFields = observer(({ form, children }: Pick<Props, 'form'> & 
     </div>
   </Loaded>
 ));
+
+/** Whether the server has the report as it is shown. */
+export const ReportState = observer(({ form }: Pick<Props, 'form'>) => {
+  const { isSent, isChanged, isOnItsWay, loading } = form;
+  if (!isSent && !isOnItsWay && !loading.done) return null;
+  const isThere = isSent && !isChanged && !isOnItsWay;
+  return (
+    <span class={look.state} style={{ '--c': isThere ? '#34d399' : '#f59e0b' }}>
+      {isOnItsWay ? `⏳ ${text('sending')}` : text(!isSent ? 'not_sent' : isChanged ? 'changed' : 'is_sent')}
+    </span>
+  );
+});
 
 /** A day's report may have been left open overnight, or forgotten: from there it is one tap to the other one. */
 const OtherDay = observer(({ form: { day, saving, leftBehind, open } }: Pick<Props, 'form'>) => {

@@ -13,6 +13,7 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
+import { leftAt } from '../../ui/leftToSend';
 
 const elsewhere = {
   am: 'በሌላ ቦታ፦ {now}',
@@ -118,6 +119,14 @@ export class ReportForm<Fields extends object> {
   /** Something is entered that the server does not have. */
   get isChanged(): boolean {
     return Object.keys(this.entered).length > 0;
+  }
+  /** What the server does not have yet is being sent, or was before the app was ended. */
+  get isOnItsWay(): boolean {
+    const { saving, edit, fields, stored, toRecord } = this;
+    const [now, before] = [toRecord(fields), toRecord(stored)];
+    const sent = leftAt('/v1/', { client_id: edit.clientId }).at(-1);
+    const isSent = (name: string) => same(now[name], before[name]) || same(now[name], sent?.[name]);
+    return saving.busy || (sent !== undefined && Object.keys(now).every(isSent));
   }
   /** There is something to show: the day's report, or at least the room to write one. */
   get isOpen(): boolean {

@@ -11,7 +11,7 @@ import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { taskIcons } from '../taskIcons';
-import { ReportFields, ReportFoot } from './ReportFoot';
+import { ReportFields, ReportFoot, ReportState } from './ReportFoot';
 import css from './TraineeDailyReportScreen.module.css';
 import { TraineeDailyReportScreenState } from './TraineeDailyReportScreen.state';
 import { traineeReportText as text } from './TraineeDailyReportScreen.texts';
@@ -35,7 +35,11 @@ const Progress = observer(({ state: { traineeDoneCount: done, form } }: Props) =
           {done} / {traineeTasks.length}
         </b>
         <p class={css.band}>{text(done >= 5 ? 'p_good' : done >= 3 ? 'p_mid' : 'p_low')}</p>
-        {form.isSent && !form.isChanged && form.day === today() && <p class={css.already}>✓ {text('already')}</p>}
+        {form.isSent && !form.isChanged && form.day === today() ? (
+          <p class={css.already}>✓ {text('already')}</p>
+        ) : (
+          <ReportState form={form} />
+        )}
       </div>
     </section>
   );

@@ -6,6 +6,7 @@ import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import type { EventReferrer, EventReport } from '../events';
 import { InParts } from '../InParts';
 import { attendeesText } from './EventAttendees.texts';
@@ -50,7 +51,12 @@ const Expenses = ({ state, report: { expense_items } }: Props) => (
       </Button>
     }
   >
-    {!expense_items.length && <p class={look.soft}>{text('no_items')}</p>}
+    <NewOnItsWay
+      path="/v1/tickets/report.php"
+      about={{ action: 'expense_save', event_id: state.page.props.id, id: '' }}
+      text={({ title, amount }) => `${title}\n${formatEtb(amount)}`}
+      nothing={!expense_items.length && <p class={look.soft}>{text('no_items')}</p>}
+    />
     {expense_items.map((expense) => (
       <button key={expense.id} type="button" class={css.row} onClick={() => void openExpenseSheet(state, expense)}>
         <span class={look.grow}>

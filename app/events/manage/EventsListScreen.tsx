@@ -113,6 +113,7 @@ export default screen(EventsListState, ({ state }) => {
         retry={state.loadEventsList}
         items={events}
         row={(event) => <EventCard key={event.id} event={event} open={() => state.openEventFromList(event.id)} />}
+        added={{ path: '/v1/tickets/events.php', about: { action: 'save', id: '' } }}
         empty={<NoEvents create={state.createEventFromList} />}
         isWhole
         chosenBy=""

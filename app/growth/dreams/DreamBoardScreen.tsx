@@ -93,7 +93,7 @@ export default screen(DreamBoardScreenState, ({ state }) => {
       }
       refresh={state.loadDreamBoard}
     >
-      <NewOnItsWay path="/v1/dream/create.php" text={({ title }) => title} />
+      <NewOnItsWay path="/v1/dream/create.php" there={dreams} />
       <Loaded
         of={loading}
         retry={state.loadDreamBoard}

@@ -38,9 +38,9 @@ export default screen(GoalSettingScreenState, ({ state }) => {
         )
       }
     >
+      <NewOnItsWay path={lifeGoalsPath} about={{ action: 'create' }} there={goals} />
       <Loaded of={loading} retry={state.loadLifeGoals}>
         <Overview goals={goals} />
-        <NewOnItsWay path={lifeGoalsPath} about={{ action: 'create' }} text={({ title }) => title} />
         <TopPriorities state={state} />
         <Tabs
           tabs={horizons.map(

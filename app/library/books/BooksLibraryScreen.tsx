@@ -92,6 +92,7 @@ export const BooksLibraryScreen = block(BooksLibraryScreenState, ({ state }) => 
             </div>
           )}
           top={<Top state={state} />}
+          added={{ path: '/v1/library/books.php', about: { action: 'submit', id: 0 } }}
           empty={<Empty icon={<MenuBook />} title={text('empty')} />}
           isWhole
           chosenBy={state.filter}

@@ -251,6 +251,7 @@ const Folders = observer(({ state }: Props) => {
           </div>
         )
       }
+      added={{ path: '/v1/documents/create.php', text: ({ name }) => name }}
       empty={
         isEmpty && (
           <Empty

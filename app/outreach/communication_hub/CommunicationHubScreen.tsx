@@ -25,6 +25,7 @@ import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
 import { Empty, Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { PersonLine } from '../../ui/PersonLine';
 import { Pills } from '../../ui/Pills';
@@ -33,7 +34,7 @@ import { Tabs } from '../../ui/Tabs';
 import { VirtualRows } from '../../ui/VirtualRows';
 import { ChannelLabel, channelColours, channelIcons } from './ChannelLabel';
 import { CommunicationHubState } from './CommunicationHubScreen.state';
-import type { HubHistoryEntry } from './campaigns';
+import { type HubHistoryEntry, hubEndpoint } from './campaigns';
 import { DeliveryStatusChip } from './DeliveryStatusChip';
 import css from './hub.module.css';
 import { hubReadyMessages, hubLabel as text } from './hub.texts';
@@ -285,16 +286,22 @@ const CampaignStats = ({ state, campaign }: Props & { campaign: HubHistoryEntry 
 };
 
 const History = observer(({ state }: Props) => (
-  <Loaded
-    of={state.historyLoading}
-    retry={state.loadHubHistory}
-    isEmpty={!state.history.length}
-    empty={<Empty icon={<Campaign />} title={text('empty_hist')} />}
-  >
-    {state.history.map((campaign) => (
-      <CampaignStats key={campaign.id} state={state} campaign={campaign} />
-    ))}
-  </Loaded>
+  <>
+    <NewOnItsWay
+      path={hubEndpoint}
+      about={{ action: 'create' }}
+      text={(campaign) => campaign.text}
+      there={state.history}
+      nothing={
+        state.historyLoading.done && !state.history.length && <Empty icon={<Campaign />} title={text('empty_hist')} />
+      }
+    />
+    <Loaded of={state.historyLoading} retry={state.loadHubHistory}>
+      {state.history.map((campaign) => (
+        <CampaignStats key={campaign.id} state={state} campaign={campaign} />
+      ))}
+    </Loaded>
+  </>
 ));
 
 const Compose = observer(({ state }: Props) => (

@@ -86,6 +86,7 @@ export const ScriptsLibraryScreen = block(ScriptsLibraryState, ({ state }) => (
         items={state.visibleScripts}
         row={(script) => <ScriptCard key={script.id} state={state} script={script} />}
         top={<Head state={state} />}
+        added={{ path: '/v1/library/scripts.php', about: { action: 'save', id: '' } }}
         empty={<Empty icon={<SearchOff />} title={text('none')} />}
         isWhole
         chosenBy={state.filter}

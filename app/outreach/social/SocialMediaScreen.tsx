@@ -182,6 +182,7 @@ const PostsCard = observer(({ state }: Props) => {
           {text('write')}
         </Button>
       </div>
+      <NewOnItsWay path={postsPath} about={{ action: 'create' }} text={(post) => post.text} there={pending} />
       <Loaded of={postsLoading} retry={state.reloadSocialPosts}>
         <FigureTiles
           tiles={[
@@ -189,7 +190,6 @@ const PostsCard = observer(({ state }: Props) => {
             { label: text('posted'), value: String(sentTotal), colour: '#10b981' },
           ]}
         />
-        <NewOnItsWay path={postsPath} about={{ action: 'create' }} text={(post) => post.text} />
         {[...pending, ...sent].map((post) => (
           <SocialPostCard key={post.id} state={state} post={post} />
         ))}

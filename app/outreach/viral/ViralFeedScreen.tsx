@@ -24,6 +24,7 @@ import { isVideoAddress } from '../../platform/Video';
 import { Button } from '../../ui/Button';
 import { Empty, Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
+import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { PlayerFailure } from '../../ui/PlayerView';
@@ -184,6 +185,9 @@ export default screen(ViralFeedScreenState, ({ state }) => {
         )
       }
     >
+      <div class={look.above}>
+        <NewOnItsWay path="/v1/viral/create.php" there={list.items} />
+      </div>
       <Loaded
         of={list.loading}
         retry={list.load}

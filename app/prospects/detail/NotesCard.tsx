@@ -3,10 +3,8 @@ import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
-import { type Outcome, outcomeWords } from '../../../common/prospects/contactWords';
 import { showChoices } from '../../core/choices';
 import { Edit } from '../../core/Edit';
-import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { detailRelativeTime } from '../../core/relativeTimes';
@@ -14,8 +12,8 @@ import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
-import { NewOnItsWay } from '../../ui/OnItsWay';
 import { SaveRow } from '../../ui/SaveRow';
+import { HistoryOnItsWay } from '../HistoryOnItsWay';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
 import { entryText } from '../relativeTimes';
 import css from './ProspectDetailScreen.module.css';
@@ -138,15 +136,9 @@ const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
   );
 });
 
-const activityPath = '/v1/prospect/activity.php';
-/** What the entry of an outcome will say. */
-const outcomeIn = ({ result, note, next_at }: Json) =>
-  entryText({ body: [textOf(outcomeWords[result as Outcome]), toText(note)].filter(Boolean).join('\n'), next_at });
-
 export const NotesCard = observer(({ state }: Props) => {
   const { timeline, prospect, note, noteSaving } = state;
   const older = toText(prospect.notes_legacy).trim();
-  const there = timeline.map(entryText);
   return (
     <section class={css.card}>
       <header>
@@ -160,23 +152,17 @@ export const NotesCard = observer(({ state }: Props) => {
           {noteText('save')}
         </Button>
       </div>
-      <NewOnItsWay
-        path={activityPath}
-        about={{ action: 'note', id: state.id }}
-        text={({ body }) => body}
-        there={there}
+      <HistoryOnItsWay
+        id={state.id}
+        timeline={timeline}
+        nothing={!timeline.length && <p class={look.soft}>{detailText('nothing')}</p>}
       />
-      <NewOnItsWay path={activityPath} about={{ action: 'outcome', id: state.id }} text={outcomeIn} there={there} />
       {older && <p class={css.older}>📝 {older}</p>}
-      {timeline.length ? (
-        <ul class={css.timeline}>
-          {timeline.map((entry) => (
-            <TimelineItem key={entry.id} state={state} entry={entry} />
-          ))}
-        </ul>
-      ) : (
-        <p class={look.soft}>{detailText('nothing')}</p>
-      )}
+      <ul class={css.timeline}>
+        {timeline.map((entry) => (
+          <TimelineItem key={entry.id} state={state} entry={entry} />
+        ))}
+      </ul>
     </section>
   );
 });

@@ -31,7 +31,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { progress, Spinner } from '../../ui/Spinner';
 import { genderText, meetingText, sourceText } from '../labels';
 import { noteText, showNoteSheet } from '../NoteSheet';
-import { prospectFromJson, savedStatus } from '../prospects';
+import { asSaved, prospectFromJson } from '../prospects';
 import { SendRow } from './MessageBox';
 import { AdviceCard, showReadyMessagesSheet, TemplatesCard } from './MessageCards';
 import { NotesCard } from './NotesCard';
@@ -90,9 +90,9 @@ async function showHeatSheet(state: ProspectDetailScreenState): Promise<void> {
 const counted = { call: '📞', whatsapp: '💬', telegram: '✈️', sms: '✉️', note: '📝' };
 
 const Header = observer(({ state }: Props) => {
-  const { prospect, name, isMine, counts, loading } = state;
-  const about = { id: state.id };
-  const status = savedStatus(state.id, statusOf(prospect));
+  const { name, isMine, counts, loading } = state;
+  const prospect = asSaved(state.prospect);
+  const status = statusOf(prospect);
   const heat = prospect.heat as Heat;
   const score = toIntOrZero(prospect.lead_score);
   const appointment = toDate(prospect.appointment);
@@ -113,7 +113,7 @@ const Header = observer(({ state }: Props) => {
         <span class={look.state} style={{ '--c': statusColors[status] ?? blue }}>
           {prospectStatusLabel(status)}
         </span>
-        <OnItsWay path="/v1/prospect/" about={about} />
+        <OnItsWay path="/v1/prospect/" about={{ id: state.id }} />
         {prospect.no_contact === true && (
           <span class={look.state} style={{ '--c': red }}>
             🚫 {textOf(doNotContact)}
@@ -200,7 +200,7 @@ const ContactCard = observer(({ state }: Props) => {
 });
 
 const DetailsCard = observer(({ state }: Props) => {
-  const { prospect } = state;
+  const prospect = asSaved(state.prospect);
   const intake: Json = prospect.intake ?? {};
   const text = (key: string) => toText(prospect[key]).trim();
   const alternative = toDate(prospect.alt_date);
@@ -259,8 +259,8 @@ const DetailsCard = observer(({ state }: Props) => {
 });
 
 const FollowUpCard = observer(({ state }: Props) => {
-  const { next, isMine } = state;
-  const late = prospectFromJson(state.prospect).isAppointmentOverdue;
+  const { isMine } = state;
+  const { appointmentDate: next, isAppointmentOverdue: late } = prospectFromJson(asSaved(state.prospect));
   return (
     <section class={css.card}>
       <div class={css.followUp} style={{ '--c': late ? red : next ? amber : grey }}>

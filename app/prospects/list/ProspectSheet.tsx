@@ -26,10 +26,12 @@ import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { OnItsWay } from '../../ui/OnItsWay';
 import { Spinner } from '../../ui/Spinner';
+import { HistoryOnItsWay } from '../HistoryOnItsWay';
 import { genderText, meetingText, sourceText } from '../labels';
 import { showNoteSheet } from '../NoteSheet';
-import type { ProspectRecord } from '../prospects';
+import { type ProspectRecord, savedProspect } from '../prospects';
 import { entryText } from '../relativeTimes';
 import { deleteProspect, holdProspect, rescheduleAppointment, showStatusSheet } from './actions';
 import css from './ProspectSheet.module.css';
@@ -43,7 +45,9 @@ interface Props {
 }
 
 const Head = observer(({ state }: Props) => {
-  const { fullName, profession, phone, status, meetingType, gender, ownerName, heat, noContact } = state.record;
+  const { fullName, profession, phone, status, meetingType, gender, ownerName, heat, noContact } = savedProspect(
+    state.record,
+  );
   const chips = [
     noContact && `🚫 ${textOf(doNotContact)}`,
     heatText(heat),
@@ -67,6 +71,7 @@ const Head = observer(({ state }: Props) => {
         <span class={look.state} style={{ '--c': listStatusColors[status] }}>
           {listStatusText(status)}
         </span>
+        <OnItsWay path="/v1/prospect/" about={{ id: state.record.id }} />
         {chips.filter(Boolean).map((chip) => (
           <span key={chip} class={look.state}>
             {chip}
@@ -131,7 +136,7 @@ const Actions = observer(({ state }: Props) => {
 });
 
 const Info = observer(({ state }: Props) => {
-  const { record } = state;
+  const record = savedProspect(state.record);
   const rows: [Parameters<typeof sheetText>[0], string][] = [
     ['appointment', appointmentText(record)],
     ['phone', record.phone || '—'],
@@ -167,10 +172,16 @@ const entrySigns: Record<string, string> = { note: '📝 ', coach: '💡 ', ai: 
 const History = observer(({ state }: Props) => {
   const { timeline, history } = state;
   return (
-    <section>
+    <section class={look.column}>
       <h3 class={look.title}>{sheetText('history')}</h3>
-      {!timeline.length &&
-        (history.busy ? <Spinner size={20} /> : <p class={look.soft}>{history.error || sheetText('history_none')}</p>)}
+      <HistoryOnItsWay
+        id={state.record.id}
+        timeline={timeline}
+        nothing={
+          !timeline.length &&
+          (history.busy ? <Spinner size={20} /> : <p class={look.soft}>{history.error || sheetText('history_none')}</p>)
+        }
+      />
       <ul class={css.history}>
         {timeline.map((entry) => {
           const created = toDate(entry.created_at);

@@ -3,7 +3,9 @@ import Add from '~icons/ic/round-add';
 import MoreVert from '~icons/ic/round-more-vert';
 import PersonSearch from '~icons/ic/round-person-search';
 import Tune from '~icons/ic/round-tune';
+import { type Json, toText } from '../../../common/json';
 import { formatThousands } from '../../../common/money';
+import { normalizePhone } from '../../../common/phones';
 import { afterPaint } from '../../core/afterPaint';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -11,7 +13,6 @@ import { Button } from '../../ui/Button';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
-import { NewOnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
@@ -70,6 +71,8 @@ const NothingHere = observer(({ state }: Props) =>
   ),
 );
 
+const nameAndPhone = (prospect: Json) => `${nameIn(prospect)}\n${normalizePhone(toText(prospect.phone))}`;
+
 const Records = observer(({ state }: Props) => {
   const { busy, error, done } = state.loading;
   return (
@@ -78,12 +81,8 @@ const Records = observer(({ state }: Props) => {
       retry={state.reloadProspects}
       items={state.shownRecords}
       row={(record) => <ProspectCard key={record.id} state={state} record={record} />}
-      top={
-        <>
-          {!state.isFiltered && <ListPanels state={state} />}
-          <NewOnItsWay path="/v1/prospect/create.php" text={nameIn} />
-        </>
-      }
+      top={!state.isFiltered && <ListPanels state={state} />}
+      added={{ path: '/v1/prospect/create.php', text: nameAndPhone }}
       empty={<NothingHere state={state} />}
       isWhole={state.isWhole}
       chosenBy={`${state.filterKey} ${state.searchText}`}
