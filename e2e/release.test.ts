@@ -46,9 +46,12 @@ test('a wrong setting is told in one line, and the server does not start', async
     );
   const cases: [Record<string, string>, string][] = [
     [{ DATABASE_URL: 'upgraded' }, 'DATABASE_URL has to be an address like postgresql://'],
-    [{ DATABASE_URL: 'postgresql://u:12#34@127.0.0.1/x' }, 'DATABASE_URL: in a password, write / as %2F'],
+    [{ DATABASE_URL: 'postgresql://u:12#34@127.0.0.1/x' }, 'DATABASE_URL: in a password, write % as %25'],
     [{ SMTP_URL: 'mail.example.org' }, 'SMTP_URL has to be an address like smtps://'],
     [{ BIRR_PER_DOLLAR: '150,5' }, 'BIRR_PER_DOLLAR has to be a number'],
+    [{ COACHING_FEE: '200' }, 'COACHING_FEE is in percent'],
+    [{ MAIL_FROM: 'Quorvella Pro' }, 'MAIL_FROM needs an address'],
+    [{ ADMIN_EMAIL: 'you@example.org' }, 'ADMIN_EMAIL and ADMIN_PASSWORD belong together'],
     [{ LIVEKIT_URL: 'wss://media.example.org' }, 'LIVEKIT_URL needs LIVEKIT_KEY'],
     [{ DATA_DIR: resolve('package.json') }, 'DATA_DIR: nothing can be stored in'],
   ];

@@ -4,7 +4,7 @@ import { ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import pg from 'pg';
-import type { Connection, Database } from '../core/database';
+import { type Connection, type Database, noteFault } from '../core/database';
 import { type Call, site } from '../core/http';
 import { everyMinutes } from '../core/jobs';
 import { dataPath, settings } from '../core/settings';
@@ -212,9 +212,7 @@ async function admit(database: Database, path = '', door = '/rtc') {
 
 // Clients of the small server come to /rtc, by the same address as the app.
 site((server, database) => {
-  database.listen('sessions', () =>
-    removeSignedOut(database).catch((error) => console.error('Media of ended sessions:', error)),
-  );
+  database.listen('sessions', () => removeSignedOut(database).catch(noteFault('Media of ended sessions')));
   if (settings.databaseUrl && !settings.livekitUrl) {
     const stayPresent = () => void presence().catch(() => {});
     const timer = setInterval(stayPresent, 5000);
@@ -251,7 +249,7 @@ site((server, database) => {
       if (guest) (await smallServer()).receive(guest, request, socket, head);
       else refuse('401 Unauthorized');
     } catch (error) {
-      console.error('Media server:', error);
+      noteFault('Media server')(error);
       refuse('503 Service Unavailable');
     }
   });

@@ -20,7 +20,7 @@ for (const [name, [begins, example]] of Object.entries(addresses)) {
   if (!value) continue;
   // Such signs end the part where the password stands: what follows them would be taken for something else.
   if (/^\w+:\/\/[^@]*[/?#].*@/.test(value))
-    wrong.push(`${name}: in a password, write / as %2F, ? as %3F, # as %23 and @ as %40.`);
+    wrong.push(`${name}: in a password, write % as %25, / as %2F, ? as %3F, # as %23 and @ as %40.`);
   else if (!begins.test(value) || !URL.canParse(value)) wrong.push(`${name} has to be an address like ${example}`);
 }
 
@@ -28,6 +28,12 @@ for (const name of ['PORT', 'PROXIES', 'BIRR_PER_DOLLAR', 'COACHING_FEE', 'COACH
   if (!/^\d+(\.\d+)?$/.test(process.env[name] ?? '0')) wrong.push(`${name} has to be a number.`);
 if (settings.port > 65535) wrong.push('PORT has to be at most 65535.');
 
+if (settings.coachingFee > 100) wrong.push('COACHING_FEE is in percent: at most 100.');
+
+if (!/[^\s<>@]+@[^\s<>@]+/.test(settings.mailFrom))
+  wrong.push('MAIL_FROM needs an address, as in: Quorvella Pro <no-reply@example.org>');
+if (!settings.adminEmail !== !settings.adminPassword)
+  wrong.push('ADMIN_EMAIL and ADMIN_PASSWORD belong together: set both, or none.');
 if (settings.livekitUrl && !(settings.livekitKey && settings.livekitSecret))
   wrong.push('LIVEKIT_URL needs LIVEKIT_KEY and LIVEKIT_SECRET beside it.');
 

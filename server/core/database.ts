@@ -34,6 +34,11 @@ function noteAway({ message }: Error) {
   console.error('The database does not answer:', message);
 }
 
+/** For work that nobody waits for: tells what it was, unless the database is away, which `noteAway` has told. */
+export const noteFault = (work: string) => (error: unknown) => {
+  if (!(error instanceof DatabaseAway)) console.error(`${work}:`, error);
+};
+
 /** What a server function gets: the connection that its call runs on. */
 export class Connection {
   constructor(private readonly client: pg.Pool | pg.PoolClient) {}

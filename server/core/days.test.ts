@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { startOf, today } from './days';
-import { everyDayAt, runDueJobs } from './jobs';
+import { everyDayAt, everyMinutes, runDueJobs } from './jobs';
 import { sql } from './sql';
 import { startTestServer } from './testServer';
 
@@ -26,4 +26,23 @@ test('what the server has missed is made up for, and what tells members only unt
     await database.rows(sql`update jobs set due_at = now() - interval '1 hour' where name ~ '^(clears|tells)'`);
   }
   expect(done).toEqual(['clears', 'tells']);
+});
+
+test('a clock that ran ahead and was put right holds up no job, and brings none forward', async () => {
+  const { database } = await startTestServer();
+  const done: string[] = [];
+  everyMinutes(10, 'often', async () => done.push('often'));
+  everyDayAt('00:00', 'daily', async () => done.push('daily'));
+  await runDueJobs(database);
+  for (const [ahead, expected] of [
+    ['10 minutes', []],
+    ['3 hours', ['often']],
+    ['27 hours', ['often', 'daily']],
+  ] as const) {
+    done.length = 0;
+    await database.rows(sql`
+      update jobs set due_at = now() + ${ahead}::text::interval where name in ('often', 'daily')`);
+    for (const _ of [1, 2]) await runDueJobs(database);
+    expect(done).toEqual(expected);
+  }
 });

@@ -8,7 +8,7 @@ import * as shared from '../../common/sharedWords';
 import { type Language, languages, say } from '../../common/words';
 import { type Call, type Limit, type Me, nobody } from './call';
 import { strangersWait } from './crowds';
-import { type Connection, type Database, DatabaseAway, type Row } from './database';
+import { type Connection, type Database, DatabaseAway, noteFault, type Row } from './database';
 import { cleaned, cut, type Sent, unreadable } from './fields';
 import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
@@ -310,7 +310,7 @@ export async function answerCall(
     isStored = true;
     isRefused = answer.status !== 200;
     await ended(answer.status === 200 ? 'done' : 'refused');
-    for (const work of afterwards) void work(database).catch((error) => console.error(`After ${key}:`, error));
+    for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
     if (answer.file) return await sendFile(request, reply, answer.file);
     return await respond(request, reply, answer.status, answer.text);
   } catch (error) {

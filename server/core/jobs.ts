@@ -1,11 +1,13 @@
 import type { Call } from './call';
-import type { Database } from './database';
+import { type Database, noteFault } from './database';
 import { today } from './days';
 import { sql } from './sql';
 
 type Work = (database: Database) => Promise<unknown>;
 interface Job {
   name: string;
+  /** How many minutes lie between two times. */
+  period: number;
   /** When it is due next, as SQL for `now()`. */
   next: ReturnType<typeof sql>;
   /** SQL that is false when it comes too late for today, as after an outage: then it waits for its next time. */
@@ -16,7 +18,13 @@ const jobs: Job[] = [];
 
 /** Runs work again and again. Of several servers on one database, one does it each time. */
 export function everyMinutes(minutes: number, name: string, work: Work): void {
-  jobs.push({ name, next: sql`now() + ${minutes}::int * interval '1 minute'`, fits: sql`true`, work });
+  jobs.push({
+    name,
+    period: minutes,
+    next: sql`now() + ${minutes}::int * interval '1 minute'`,
+    fits: sql`true`,
+    work,
+  });
 }
 
 /**
@@ -30,6 +38,7 @@ export function everyDayAt(time: string, name: string, work: Work, until?: strin
     : sql`true`;
   jobs.push({
     name,
+    period: 24 * 60,
     next: sql`case when ${next} > now() then ${next} else ${next} + interval '1 day' end`,
     fits,
     work,
@@ -41,7 +50,7 @@ export function everyDayAt(time: string, name: string, work: Work, until?: strin
  * job must catch up on it.
  */
 export const soon = (milliseconds: number, name: string, work: () => Promise<unknown>) =>
-  setTimeout(() => work().catch((error) => console.error(`${name}:`, error)), milliseconds).unref();
+  setTimeout(() => work().catch(noteFault(name)), milliseconds).unref();
 
 /**
  * Runs a job's work in a transaction and then what it has put off with `later`, as for a call: so that a job can notify
@@ -53,20 +62,24 @@ export async function asCall(database: Database, work: (call: Pick<Call, 'db' | 
     afterwards = [];
     return work({ db, later: (after) => afterwards.push(after) });
   });
-  for (const after of afterwards) await after(database).catch((error) => console.error('After a job:', error));
+  for (const after of afterwards) await after(database).catch(noteFault('After a job'));
 }
 
-/** Does what is due now. A job that has never run waits for its first time. */
+/**
+ * Does what is due now. A job that has never run waits for its first time. One that is due later than its period allows was
+ * put off by a clock that ran ahead, and is due, too.
+ */
 export async function runDueJobs(database: Database): Promise<void> {
-  for (const { name, next, fits, work } of jobs) {
+  for (const { name, period, next, fits, work } of jobs) {
     const due = await database.row(sql`
       with taken as (
-        update jobs set due_at = ${next} where name = ${name} and due_at <= now() returning name
+        update jobs set due_at = ${next} where name = ${name}
+          and (due_at <= now() or due_at > now() + ${period + 1}::int * interval '1 minute') returning name
       ), added as (
         insert into jobs (name, due_at) values (${name}, ${next}) on conflict do nothing
       )
       select ${fits} as fits from taken`);
-    if (due?.fits) await work(database).catch((error) => console.error(`Job ${name}:`, error));
+    if (due?.fits) await work(database).catch(noteFault(`Job ${name}`));
   }
 }
 
@@ -75,7 +88,7 @@ export async function runDueJobs(database: Database): Promise<void> {
  * they are still there, before a job ends their calls and rooms.
  */
 export function startJobs(database: Database): () => void {
-  const tick = () => runDueJobs(database).catch((error) => console.error('Jobs:', error));
+  const tick = () => runDueJobs(database).catch(noteFault('Jobs'));
   const timer = setInterval(tick, 30_000);
   return () => clearInterval(timer);
 }
@@ -89,6 +102,8 @@ everyMinutes(60, 'forget what was written long ago', (database) =>
     with said as (delete from last_words where at < now() - interval '90 days')
     delete from written where at < now() - interval '90 days'`),
 );
+// Those of a clock that ran ahead would count until it is that late.
 everyMinutes(60, 'forget old tries', (database) =>
-  database.rows(sql`delete from tries where since < now() - interval '2 days'`),
+  database.rows(sql`
+    delete from tries where since < now() - interval '2 days' or since > now() + interval '1 minute'`),
 );

@@ -1,5 +1,6 @@
 import './checkSettings';
 import { spawnSync } from 'node:child_process';
+import { noteFault } from './database';
 import { createServer } from './http';
 import { startJobs } from './jobs';
 import { createDatabase, needsCreating, openReadyDatabase } from './prepare';
@@ -47,5 +48,5 @@ export async function stop() {
 if (!inDevelopment) {
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => stop().then(() => process.exit(0)));
   // One forgotten failure must not end the server for everybody.
-  process.on('unhandledRejection', (error) => console.error('Unhandled:', error));
+  process.on('unhandledRejection', noteFault('Unhandled'));
 }

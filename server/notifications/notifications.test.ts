@@ -164,6 +164,10 @@ test('what a phone plans reaches all phones of its member when it is due, and th
   expect(await say(second, { number: 6 })).toEqual(['Call Abdi']);
   expect(await say(first, { number: 6, at: at(60), title: 'Older than its end', ago: 60_000 })).toEqual(['Call Abdi']);
   expect(await say(other)).toEqual([]);
+  // The server's clock ran ahead when this was planned.
+  await say(first, { number: 9, at: at(60), title: 'Planned tomorrow' });
+  await database.rows(sql`update planned_notifications set said_at = now() + interval '1 day' where number = 9`);
+  expect(await say(first, { number: 9 })).toEqual(['Call Abdi']);
   const morning = { number: 7, at: at(-24 * 60), title: 'Morning', daily: true };
   const missed = { number: 8, at: at(-3 * 60), title: 'Due while the server was down' };
   expect(await say(second, morning, missed)).toEqual(['Morning', missed.title, 'Call Abdi']);

@@ -55,7 +55,9 @@ async function takeOver(db: Connection, member: number, words: Row[]): Promise<v
     order by number, ago
     on conflict (member_id, number) do update
       set (said_at, at, daily, open, shown) = (excluded.said_at, excluded.at, excluded.daily, excluded.open, excluded.shown)
-      where excluded.said_at > planned_notifications.said_at`);
+      where excluded.said_at > planned_notifications.said_at
+        -- by a clock that ran ahead
+        or planned_notifications.said_at > now() + interval '1 minute'`);
   // More than anybody plans.
   await db.rows(sql`
     delete from planned_notifications where member_id = ${member} and number in (

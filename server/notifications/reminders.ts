@@ -88,7 +88,8 @@ export async function ringReminders(database: Database): Promise<void> {
     update reminders set rung_at = now()
     where enabled and (now() at time zone 'Africa/Addis_Ababa')::time >= starts
       and (now() at time zone 'Africa/Addis_Ababa')::time < ends
-      and (rung_at is null or rung_at <= now() - every_minutes * interval '1 minute' + interval '30 seconds')
+      and (rung_at is null or rung_at > now()
+        or rung_at <= now() - every_minutes * interval '1 minute' + interval '30 seconds')
     returning kind, every_minutes`);
   for (const { kind, every_minutes } of due) {
     const { open, told = sql`false`, notice } = rings[kind as keyof typeof rings];
