@@ -15,6 +15,7 @@ import { unnumbered, writtenWith } from '../core/writtenOnce';
 import { legName } from '../network/legs';
 import { moveBranch } from '../network/placing';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
+import { joinAsProspect, unjoinAsProspect } from '../prospects/joining';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
 import { changeMember, changesIn, refuseAllTaken, refuseTaken } from './profile';
@@ -166,6 +167,7 @@ async function signUp(call: Call<Prepared>) {
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
   await rememberPhone(db, id, body);
+  await joinAsProspect(db, id);
   await tellSponsor(call, sponsor.id, { ...newcomer, id, role }, name);
   // For trainees this is the way into the academy.
   await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
@@ -188,9 +190,11 @@ async function signUpAgain(call: Call<Prepared>) {
   await changeMember({ db, me: { ...me, id }, body: profile });
   await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
   const { sponsor, leg, role, name } = await invitationIn(db, body);
-  if (sponsor.id === before.sponsor_id && leg === before.leg && profile.full_name === before.full_name)
-    return answerTo(call, id);
-  await moveBranch(db, id, { sponsor: sponsor.id, leg });
+  const isMoved = sponsor.id !== before.sponsor_id || leg !== before.leg;
+  if (isMoved) await moveBranch(db, id, { sponsor: sponsor.id, leg });
+  await unjoinAsProspect(db, id);
+  await joinAsProspect(db, id);
+  if (!isMoved && profile.full_name === before.full_name) return answerTo(call, id);
   await db.rows(sql`update members set role = ${role} where id = ${id}`);
   await db.rows(sql`
     delete from notifications where member_id = ${before.sponsor_id} and type = 'new_member' and link_id = ${id}`);

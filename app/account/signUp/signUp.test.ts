@@ -40,6 +40,30 @@ const memberOf = (email: string) =>
       (select link_type from notifications n where n.member_id = s.id and n.link_id = m.id) as told
     from members m join members s on s.id = m.sponsor_id where m.email = ${email}`);
 
+/** Whoever has this number among their prospects, and how that prospect stands there. */
+const prospectsWith = (phone: string) =>
+  database.rows(sql`
+    select handle, p.status, done_from is null as is_due from prospects p join members m on m.id = owner_id where p.phone = ${phone} order by handle`);
+
+test('who signs up has joined in the lists of those above them alone, by the number that counts in the end', async () => {
+  const [meant, mistyped] = ['+251966000001', '+251966000002'];
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, phone, status, next_at)
+    select id, 'Liya', number, 'invited', now() - interval '1 day'
+    from members, unnest(${[meant, mistyped]}::text[]) number
+    where handle in ('leader', 'leader2', 'ibo')`);
+  const state = await open(await codeOf('ibo'));
+  const typed = { username: 'joining', email: 'joining@example.org' };
+  await withoutAnswers(() => signUp(state, { ...typed, phone: mistyped }));
+  const joined = ['ibo', 'leader'].map((handle) => ({ handle, status: 'joined', is_due: false }));
+  const invited = ['ibo', 'leader', 'leader2'].map((handle) => ({ handle, status: 'invited', is_due: true }));
+  expect(await prospectsWith(mistyped)).toEqual([...joined, invited[2]]);
+  await signUp(state, { ...typed, phone: meant });
+  expect(await prospectsWith(meant)).toEqual([...joined, invited[2]]);
+  expect(await prospectsWith(mistyped)).toEqual(invited);
+  await logout();
+});
+
 test('a code with a leg’s letter makes one IBO in that leg, who is signed in; the sponsor is told', async () => {
   const state = await open(`${(await codeOf('leader')).toLowerCase()}-b`);
   expect(state).toMatchObject({ step: 1, searching: false, sponsor: { role: 'leader', asTrainee: false } });
