@@ -8,6 +8,8 @@ interface MemberFigures {
   performance: number;
   reports: number;
   isTrainee: boolean;
+  /** In their first days, in which nobody is judged. */
+  isNew: boolean;
   prospects: number;
   called: number;
   /** Those still to be kept. */
@@ -44,6 +46,12 @@ const showReport = {
   om: 'Akkam {first}! Gabaasni guyyaa akkamitti akka ergamu sitti agarsiisuu? Daqiiqaa lama qofa fudhata.',
   ti: 'ሰላም {first}! ዕለታዊ ሪፖርት ብኸመይ ከም ዝስደድ ከርእየኩም ዶ? ክልተ ደቒቕ ጥራይ ይወስድ።',
 };
+const onTrack = {
+  am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
+  en: 'Hello {first}! You are on the right track. What is your next step?',
+  om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
+  ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
+};
 
 const rules: Rule[] = [
   {
@@ -70,6 +78,23 @@ const rules: Rule[] = [
       ti: 'ክሳብ ሕጂ ሓንቲ ሪፖርት እውን ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
     },
     message: showReport,
+  },
+  {
+    when: ({ isNew }) => isNew,
+    type: 'info',
+    title: {
+      am: '{name} ጀምረዋል 🌱',
+      en: '{name} has begun 🌱',
+      om: '{name} jalqabaniiru 🌱',
+      ti: '{name} ጀሚሮም 🌱',
+    },
+    advice: {
+      am: 'የተላከ ሪፖርት፦ {reports}። ጅምራቸውን ያበረታቱና ቀጣዩን እርምጃ አብራችሁ ውሰዱ።',
+      en: 'Reports sent: {reports}. Praise the beginning, and take the next step together.',
+      om: 'Gabaasa ergame: {reports}. Jalqabbii isaanii jajjabeessiitii tarkaanfii itti aanu waliin fudhadhaa.',
+      ti: 'ዝተሰደደ ሪፖርት፦ {reports}። ጅማሮኦም ኣተባብዑ እሞ ዝቕጽል ስጉምቲ ብሓባር ውሰዱ።',
+    },
+    message: onTrack,
   },
   {
     when: ({ reports, callFor }) => !reports || callFor === 'report',
@@ -217,12 +242,7 @@ const rules: Rule[] = [
       om: '{performance}% irra jira. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
       ti: 'ኣብ {performance}% ኣለዉ። {prospects} ፕሮስፔክት፣ {called} ዝተደወሉ፣ {appointments} ቆጸራ።',
     },
-    message: {
-      am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
-      en: 'Hello {first}! You are on the right track. What is your next step?',
-      om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
-      ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
-    },
+    message: onTrack,
   },
 ];
 
@@ -248,7 +268,7 @@ export function memberAdviceRule(name: string, figures: MemberFigures): Advice &
   const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
   const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
-  const { isTrainee, ...counts } = figures;
+  const { isTrainee, isNew, ...counts } = figures;
   const values = { ...counts, silentDays: figures.silentDays ?? 0, name, first: firstName(name) };
   return { type, title, advice, message, values };
 }
