@@ -78,7 +78,9 @@ export async function userOf(db: Connection, id: number): Promise<OwnAccount | u
   return db.row<OwnAccount>(sql`
     select id, full_name, email, phone, role, status, country, language, timezone, profile_photo, email_verified,
       last_login_at, created_at, application_status, business_id, handle, referral_code,
-      ${settings.zentrovaUrl !== ''}::boolean as has_zentrova
+      ${settings.zentrovaUrl !== ''}::boolean as has_zentrova,
+      (role <> 'trainee' and ibo_since > created_at and conduct_agreed_at is null
+        and exists (select from agreements where kind = 'ibo')) as has_to_agree
     from members where id = ${id}`);
 }
 

@@ -326,7 +326,9 @@ const cases: Record<string, Case> = {
       const sponsor = await database.row(sql`select referral_code from members where handle = 'leader'`);
       const password = 'my shop 7';
       await post('/auth/signup_submit.php', { ...sponsor, ...sent, password, confirm_password: password });
-      return (await database.row(sql`select *, handle as username from members where handle = 'liya_t'`)) as Row;
+      return (await database.row(sql`
+        select m.*, handle as username, new_rank as rank from members m join rank_requests on member_id = m.id
+        where handle = 'liya_t'`)) as Row;
     },
   },
   'public page': {

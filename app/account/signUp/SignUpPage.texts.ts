@@ -1,3 +1,4 @@
+import { agreeToConduct } from '../../../common/account/agreements';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
@@ -46,6 +47,7 @@ export const signUpText = textTable({
   },
   country: shared.country,
   city: shared.city,
+  rank: shared.rank,
   name: shared.fullName,
   terms: {
     am: 'የQuorvella የአገልግሎት ውሎችን እና ህግጋትን አንብቤያለሁ፣ እስማማለሁ',
@@ -53,12 +55,7 @@ export const signUpText = textTable({
     om: 'Waliigaltee tajaajilaa fi seera Quorvella dubbiseera, nan walii gala',
     ti: 'ውዕል ኣገልግሎትን ሕግታትን Quorvella ኣንቢበ፣ እሰማማዕ',
   },
-  iboRules: {
-    am: 'የ IBO የስነ-ምግባር ደንቦችን አንብቤያለሁ፣ እስማማለሁ',
-    en: 'I agree to the IBO Code of Conduct',
-    om: 'Seera naamusaa IBO dubbiseera, nan walii gala',
-    ti: 'ስነ-ምግባራዊ ሕግታት IBO ኣንቢበ፣ እሰማማዕ',
-  },
+  iboRules: agreeToConduct,
   traineeRules: {
     am: 'የሰልጣኝ ህግጋትን አውቄያለሁ፣ እስማማለሁ',
     en: 'I agree to the Trainee Standards',
