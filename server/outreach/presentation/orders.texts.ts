@@ -10,6 +10,12 @@ export const refusals = {
     ti: 'እቲ ትካል ዝሰደዶ ኮድ ኣእትዉ',
   },
   reason: { am: 'ምክንያቱን ይጻፉ', en: 'Write the reason', om: 'Sababa barreessi', ti: 'ምኽንያት ጽሓፉ' },
+  sentBefore: {
+    am: 'ይህ ትዕዛዝ አስቀድሞ ወደ {branch} ተልኳል። እንደገና ለመላክ ደግመው ይንኩ።',
+    en: 'This order was already sent to {branch}. To send it again, tap once more.',
+    om: "Ajajni kun duraan gara {branch}tti ergameera. Irra deebi'ii erguuf ammas tuqi.",
+    ti: 'እዚ ትእዛዝ ኣቐዲሙ ናብ {branch} ተላኢኹ። እንደገና ንምስዳድ ደጊምኩም ጠውቑ።',
+  },
   noBranch: {
     am: 'ይህ ቅርንጫፍ አልተገኘም።',
     en: 'This branch was not found.',
@@ -37,6 +43,12 @@ export const notices = {
     en: '❌ Order {ref} was rejected: {name}',
     om: '❌ Ajajni {ref} didameera: {name}',
     ti: '❌ ትእዛዝ {ref} ተነጺጉ፦ {name}',
+  },
+  withdrawnOrder: {
+    am: '↩️ ትዕዛዝ {ref} ተሰርዟል፦ {name}',
+    en: '↩️ Order {ref} was withdrawn: {name}',
+    om: '↩️ Ajajni {ref} haqameera: {name}',
+    ti: '↩️ ትእዛዝ {ref} ተሰሪዙ፦ {name}',
   },
   reopened: {
     am: '↩️ ትዕዛዝ {ref} እንደገና ውሳኔ ይጠብቃል፦ {name}',
