@@ -13,7 +13,7 @@ import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
-import { stillLeads } from '../core/members';
+import { stillLeads, whoIsInCharge } from '../core/members';
 import { asOpened, corrected, refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
@@ -33,6 +33,9 @@ const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });
 const isChecked = ({ status, pay_status }: Row) => status === 'pending' && pay_status === 'pending';
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
+/** Nobody has called it off, but its leader coaches no more. */
+const isLeft = ({ stands, status }: Row) => !stands && ['pending', 'confirmed'].includes(status);
+
 /** Whether the time waits for the visitor, too; it does so no longer than until it comes. */
 function keptText({ keeps, pay_status, held_until, starts_at }: Row, language: Language): string {
   if (pay_status === 'paid') return '';
@@ -44,7 +47,7 @@ function keptText({ keeps, pay_status, held_until, starts_at }: Row, language: L
 function nextStep(booking: Row, language: Language): string {
   const t = (words: keyof typeof texts) =>
     say(texts[words], language, { name: booking.leader, price: birrText(booking.price, language) });
-  if (!booking.stands) return ['pending', 'confirmed'].includes(booking.status) ? t('notOffered') : '';
+  if (!booking.stands) return isLeft(booking) ? t('notOffered') : '';
   if (booking.status !== 'pending') return '';
   if (booking.is_taken) return t('taken');
   if (booking.pay_status === 'rejected') return t('notArrived');
@@ -91,6 +94,7 @@ site((server, database) => {
     const { id, leader, leader_id, starts_at, ends_at, status, mode, meet_link, location } = booking;
     const waits = booking.stands && status === 'pending';
     booking.is_taken = waits && !booking.keeps && (await otherAt(database, leader_id, id, starts_at, ends_at));
+    const next = isLeft(booking) ? await whoIsInCharge(database, leader_id) : undefined;
     const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
     const address = `${siteOf(request)}/booking/${key}`;
@@ -110,6 +114,7 @@ site((server, database) => {
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>
+${next && html`<p><a href="/u/${next.handle}?lang=${language}">${say(texts.askNow, language, { name: next.full_name })}</a></p>`}
 ${isChecked(booking) && booking.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: booking.pay_ref })}</p>`}
 ${waits && !booking.is_taken && html`<p class="soft">${keptText(booking, language)}</p>`}
 ${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}

@@ -65,6 +65,12 @@ export const texts = {
     om: 'Tajaajilli kun amma hin kennamu.',
     ti: 'እዚ ኣገልግሎት ሕጂ ኣይወሃብን።',
   },
+  askNow: {
+    am: 'ስለ ቀጠሮዎና ስለከፈሉት ገንዘብ አሁን {name}ን ይጠይቁ።',
+    en: 'Ask {name} now about your booking, and about what you have paid.',
+    om: "Waa'ee beellama keetii fi maallaqa kaffaltee amma {name} gaafadhu.",
+    ti: 'ብዛዕባ ቆጸራኹምን ዝኸፈልኩምዎ ገንዘብን ሕጂ ን{name} ሕተቱ።',
+  },
 
   with: { am: 'ከ{name} ጋር', en: 'With {name}', om: '{name} waliin', ti: 'ምስ {name}' },
   waits: {

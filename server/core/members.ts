@@ -104,6 +104,10 @@ export const leaderInCharge = sql`coalesce(
     order by cardinality(upline) desc limit 1),
   (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
 
+/** Who that is for one member. */
+export const whoIsInCharge = (db: Connection, member: number): Promise<Row | undefined> =>
+  db.row(sql`select * from members where id = (select ${leaderInCharge} from members m where m.id = ${member})`);
+
 /** Who decides for the whole organisation. */
 export const superAdmins = async (db: Connection): Promise<number[]> =>
   (await db.rows(sql`select id from members where role = 'super_admin' and status <> 'blocked'`)).map(({ id }) => id);
