@@ -1,5 +1,5 @@
 import { Fragment } from 'preact';
-import { type Agreement, agreementNames, agreeToConduct, type WrittenAgreement } from '../../common/account/agreements';
+import { type Agreement, agreementNames, type WrittenAgreement } from '../../common/account/agreements';
 import { toObjects, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import { apiGet, apiPost } from '../core/api';
@@ -21,6 +21,7 @@ const text = textTable({
     ti: 'እቲ ትካል ክሳብ ሕጂ ዋላ ሓንቲ ኣይጸሓፈን።',
   },
   close: shared.close,
+  agree: { am: 'እስማማለሁ', en: 'I agree', om: 'Nan walii gala', ti: 'እሰማማዕ' },
 });
 
 interface Props {
@@ -72,7 +73,7 @@ const AgreementTexts = block(AgreementSheetState, ({ state }) => {
         ))}
       </Loaded>
       {isOpen && agreements.length ? (
-        <SaveRow label={textOf(agreeToConduct)} cancel={shared.close} save={agree} close={close} />
+        <SaveRow label={text('agree')} cancel={shared.close} save={agree} close={close} />
       ) : (
         <Button onClick={close}>{text('close')}</Button>
       )}

@@ -27,13 +27,6 @@ export const agreementNames: Record<Agreement, Words> = {
   trainee: { am: 'የሰልጣኝ ህግጋት', en: 'Trainee Standards', om: 'Seera leenjifamaa', ti: 'ሕግታት ተመሃራይ' },
 };
 
-export const agreeToConduct: Words = {
-  am: 'የ IBO የስነ-ምግባር ደንቦችን አንብቤያለሁ፣ እስማማለሁ',
-  en: 'I agree to the IBO Code of Conduct',
-  om: 'Seera naamusaa IBO dubbiseera, nan walii gala',
-  ti: 'ስነ-ምግባራዊ ሕግታት IBO ኣንቢበ፣ እሰማማዕ',
-};
-
 export interface WrittenAgreement {
   kind: Agreement;
   content: string;

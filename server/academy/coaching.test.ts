@@ -195,7 +195,7 @@ test('who hides the coaching takes no bookings, and who is blocked or leads no m
   ] as const) {
     await become(status, role);
     expect(await show(page)).toContain('not offered any more');
-    expect(await show(page)).toContain('about what you have paid');
+    expect(await show(page)).toMatch(/Ask .* about your booking now/);
     expect(await show(page)).not.toContain('1000123456789');
     expect((await send('coaching_pay.php', { key, method: 'CBE', pay_ref: '1' })).status).toBe(409);
   }

@@ -94,6 +94,7 @@ site((server, database) => {
     const { id, leader, leader_id, starts_at, ends_at, status, mode, meet_link, location } = booking;
     const waits = booking.stands && status === 'pending';
     booking.is_taken = waits && !booking.keeps && (await otherAt(database, leader_id, id, starts_at, ends_at));
+    const hasPaid = ['pending', 'paid'].includes(booking.pay_status);
     const next = isLeft(booking) ? await whoIsInCharge(database, leader_id) : undefined;
     const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
@@ -114,7 +115,7 @@ site((server, database) => {
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>
-${next && html`<p><a href="/u/${next.handle}?lang=${language}">${say(texts.askNow, language, { name: next.full_name })}</a></p>`}
+${next && html`<p><a class="gold" href="/u/${next.handle}?lang=${language}">${say(hasPaid ? texts.askForMoney : texts.askNow, language, { name: next.full_name })}</a></p>`}
 ${isChecked(booking) && booking.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: booking.pay_ref })}</p>`}
 ${waits && !booking.is_taken && html`<p class="soft">${keptText(booking, language)}</p>`}
 ${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}

@@ -66,8 +66,14 @@ export const texts = {
     ti: 'እዚ ኣገልግሎት ሕጂ ኣይወሃብን።',
   },
   askNow: {
+    am: 'ስለ ቀጠሮዎ አሁን {name}ን ይጠይቁ።',
+    en: 'Ask {name} about your booking now.',
+    om: "Waa'ee beellama keetii amma {name} gaafadhu.",
+    ti: 'ብዛዕባ ቆጸራኹም ሕጂ ን{name} ሕተቱ።',
+  },
+  askForMoney: {
     am: 'ስለ ቀጠሮዎና ስለከፈሉት ገንዘብ አሁን {name}ን ይጠይቁ።',
-    en: 'Ask {name} now about your booking, and about what you have paid.',
+    en: 'Ask {name} about your booking and your money now.',
     om: "Waa'ee beellama keetii fi maallaqa kaffaltee amma {name} gaafadhu.",
     ti: 'ብዛዕባ ቆጸራኹምን ዝኸፈልኩምዎ ገንዘብን ሕጂ ን{name} ሕተቱ።',
   },

@@ -1,6 +1,6 @@
 import { isLeader } from '../../common/leaders';
 import { companyRanks } from '../../common/network/companyRanks';
-import { decisionFields, type ListedRankRequest } from '../../common/network/rankRequest';
+import { decisionFields, type ListedRankRequest, saidAtSignUp } from '../../common/network/rankRequest';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -37,12 +37,6 @@ const told = {
     en: 'Look at the proof and decide.',
     om: 'Ragaa isaa ilaaliitii murteessi.',
     ti: 'መረጋገጺኡ ርኢኹም ወስኑ።',
-  },
-  atSignUp: {
-    am: 'ሲመዘገቡ ያሉት ነው፤ ማረጋገጫ የለም። ጠይቀዋቸው ይወስኑ።',
-    en: 'They said so at sign-up, without a proof. Ask them, and decide.',
-    om: "Yeroo galmaa'an akkas jedhan; ragaan hin jiru. Gaafadhuutii murteessi.",
-    ti: 'ክምዝገቡ ከለዉ ዝበልዎ እዩ፤ መረጋገጺ የለን። ሓቲትኩም ወስኑ።',
   },
   approve: {
     am: '🎉 የኩባንያ ደረጃዎ ፀድቋል፦ {rank}',
@@ -82,7 +76,7 @@ async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`
     await notify(call, reviewer_id, {
       type: 'rank_request',
       title: told.asked,
-      message: proof ? told.look : told.atSignUp,
+      message: proof ? told.look : saidAtSignUp,
       values: { name: full_name, rank: new_rank },
       link_type: 'rank_request',
       link_id: id,

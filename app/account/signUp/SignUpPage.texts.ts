@@ -1,4 +1,3 @@
-import { agreeToConduct } from '../../../common/account/agreements';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
@@ -55,7 +54,12 @@ export const signUpText = textTable({
     om: 'Waliigaltee tajaajilaa fi seera Quorvella dubbiseera, nan walii gala',
     ti: 'ውዕል ኣገልግሎትን ሕግታትን Quorvella ኣንቢበ፣ እሰማማዕ',
   },
-  iboRules: agreeToConduct,
+  iboRules: {
+    am: 'የ IBO የስነ-ምግባር ደንቦችን አንብቤያለሁ፣ እስማማለሁ',
+    en: 'I agree to the IBO Code of Conduct',
+    om: 'Seera naamusaa IBO dubbiseera, nan walii gala',
+    ti: 'ስነ-ምግባራዊ ሕግታት IBO ኣንቢበ፣ እሰማማዕ',
+  },
   traineeRules: {
     am: 'የሰልጣኝ ህግጋትን አውቄያለሁ፣ እስማማለሁ',
     en: 'I agree to the Trainee Standards',

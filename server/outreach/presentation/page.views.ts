@@ -219,7 +219,7 @@ ${numberField(t('payRef'), pay_ref)}
   const withdrawing = form(
     page,
     '/v1/public/gate_withdraw.php',
-    html`<input type="hidden" name="order_id" value="${id}"><p class="soft">${t('withdrawMore')}</p><button>${t('withdraw')}</button>`,
+    html`<input type="hidden" name="order_id" value="${id}"><p class="soft">${t('withdrawMore')}</p><button class="quiet">${t('withdraw')}</button>`,
   );
   const sent = linkWith({ me: member as Me, site: '' }, receipt, link_key);
   const state = stateOf(order);
