@@ -83,7 +83,12 @@ export const ordersText = textTable({
   },
   code_h: { am: 'ለምሳሌ፦ ADD-40718', en: 'e.g. ADD-40718', om: 'Fkn. ADD-40718', ti: 'ንኣብነት፦ ADD-40718' },
   ok: shared.approve,
-  why_t: { am: 'ለምን ውድቅ ይደረጋል?', en: 'Why is it rejected?', om: 'Maaliif didama?', ti: 'ስለምንታይ ይንጸግ?' },
+  why_t: {
+    am: 'ለምን ውድቅ ይደረጋል? ገዢው ያነባሉ።',
+    en: 'Why is it rejected? The buyer reads this.',
+    om: 'Maaliif didama? Bitataan ni dubbisu.',
+    ti: 'ስለምንታይ ይንጸግ? እቲ ዓዳጊ የንብብዎ።',
+  },
   why_h: {
     am: 'ለምሳሌ፦ ክፍያው አልደረሰም',
     en: 'e.g. payment not received',
