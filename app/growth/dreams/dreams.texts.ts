@@ -113,6 +113,14 @@ export const dreamText = textTable({
     om: 'Waggaa 2001 hanga 2099 jiru galchi.',
     ti: 'ካብ 2001 ክሳብ 2099 ዘሎ ዓመት ኣእትዉ።',
   },
+  year_passed: {
+    am: '{year} አልፏል። በኢትዮጵያ አቆጣጠር {year} ማለትዎ ነው? እዚህ {meant} ተብሎ ይጻፋል።',
+    en: '{year} has passed. Did you mean {year} by the Ethiopian calendar? That is {meant} here.',
+    om: 'Waggaan {year} darbeera. Akka lakkoofsa Itoophiyaatti {year} jechuu keetii? Kun asitti {meant} dha.',
+    ti: '{year} ሓሊፉ እዩ። ብኣቆጻጽራ ኢትዮጵያ {year} ማለትኩም ድዩ? ኣብዚ {meant} ተባሂሉ ይጽሓፍ።',
+  },
+  year_meant: { am: 'አዎ፣ {year}', en: 'Yes, {year}', om: 'Eeyyee, {year}', ti: 'እወ፣ {year}' },
+  year_stays: { am: 'አይ፣ {year}', en: 'No, {year}', om: 'Lakki, {year}', ti: 'ኣይፋል፣ {year}' },
   category: shared.category,
   words: {
     am: 'አፈርሜሽን/መግለጫ',
