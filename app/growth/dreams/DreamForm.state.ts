@@ -188,11 +188,14 @@ export class DreamFormState {
     const year = this.year.trim();
     const meant = targetDateOf(year) && year !== this.dream?.targetYear && ethiopianYearAhead(year);
     if (!meant) return;
-    const yes = text('year_meant', { year: meant });
-    if (
-      await ask({ title: text('year_passed', { year, meant }), no: text('year_stays', { year }), yes, kind: 'primary' })
-    )
-      this.year = meant;
+    const isMeant = await ask({
+      title: text('year_passed', { year }),
+      text: text('which_year', { year, meant }),
+      no: text('year_stays', { year }),
+      yes: text('year_meant', { year: meant }),
+      kind: 'primary',
+    });
+    if (isMeant) this.year = meant;
   }
 
   /** The sheet closes once the server has everything; until then each save sends what is missing. */
