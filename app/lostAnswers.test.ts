@@ -1305,7 +1305,7 @@ test('a report that the phone could not send yet stands in its form, until the s
 const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
   const state = await open(IboDailyReportScreenState, {});
   const pick = (name: string) => {
-    const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex');
+    const png = Buffer.from('89504e470d0a1a0a0000000d494844520000000200000002', 'hex');
     pickPicture.mockResolvedValueOnce(new File([png, name], name));
     return state.pickReceiptImage();
   };

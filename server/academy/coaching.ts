@@ -22,7 +22,7 @@ import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wro
 import { type Call, get, post, Refusal } from '../core/http';
 import { leaderInCharge } from '../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/payments';
-import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
+import { forgetUnless, linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notifyOfAll } from '../notifications/notify';
@@ -283,6 +283,12 @@ tellsPayments(sql`
   select 'coaching' as kind, id, pay_key, null::int as payer, leader_id as payee, full_name as name, service as title,
     created_at
   from coaching_bookings where pay_key <> '' and pay_status <> 'rejected'`);
+forgetUnless(
+  'coaching receipt',
+  sql`exists (
+    select from coaching_bookings
+    where receipt = f.path and (pay_status <> 'rejected' or ends_at > now() - interval '30 days'))`,
+);
 mayRead('coaching receipt', ({ db, me }, { path }) =>
   db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),
 );

@@ -7,7 +7,7 @@ import { whatsAppLink } from '../../common/phones';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
-import { crowd } from '../core/crowds';
+import { crowd, filesOfDay } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
@@ -19,6 +19,7 @@ import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
+import { receiptFile } from '../core/uploads';
 import { notifyOfStranger } from '../notifications/notify';
 import { keepsTime, lockBookings, otherAt, stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
@@ -178,7 +179,7 @@ post(
   {
     open: true,
     secret: true,
-    files: { receipt: { kinds: ['image'], megabytes: 10 } },
-    limit: crowd(40),
+    files: { receipt: { ...receiptFile, kinds: ['image'] } },
+    limit: [...crowd(40), filesOfDay(500)],
   },
 );

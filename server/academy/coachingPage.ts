@@ -211,7 +211,10 @@ post(
     // A booking stays with its leader, whose hours and prices are others.
     if (before && before.leader_id !== leader.id) throw wrongField('client_id', texts.outdated);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
-    const price = before?.service === service.title ? before?.price : service.price;
+    const length = service.duration * 60_000;
+    const isSame =
+      before?.service_id === service.id && Date.parse(before?.ends_at) - Date.parse(before?.starts_at) === length;
+    const price = isSame ? before?.price : service.price;
     const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);
     if (otherPrice) return otherPrice;
     if (!before && !(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60)))
@@ -224,10 +227,11 @@ post(
       full_name,
       phone,
       message,
+      service_id: service.id,
       service: service.title,
       mode,
       starts_at: starts,
-      ends_at: new Date(starts.getTime() + service.duration * 60_000),
+      ends_at: new Date(starts.getTime() + length),
       price,
       platform_fee: Math.round((price * settings.coachingFee) / 100),
       pay_status: price > 0 ? 'unpaid' : 'free',

@@ -9,7 +9,7 @@ import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../../core/payments';
-import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
+import { forgetUnless, linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { type Notice, noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
@@ -34,6 +34,12 @@ const tabs = { wait: ['pending', 'forwarded'], done: ['approved'], closed: ['rej
 /** Whose the pictures of receipts are among the private files. */
 export const receiptOwner = 'presentation order';
 
+forgetUnless(
+  receiptOwner,
+  sql`exists (
+    select from presentation_orders
+    where receipt = f.path and (status <> 'rejected' or decided_at > now() - interval '30 days'))`,
+);
 mayRead(receiptOwner, ({ db, me }, { path }) =>
   db.row(sql`
     select from presentation_orders o join members m on m.id = o.member_id where o.receipt = ${path} and ${worksFor(me)}`),

@@ -128,7 +128,7 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   const order = orders[0];
   expect(order).toMatchObject({ full_name: 'Liya Bekele', amount: 1500, item_title: '30-day starter training' });
   expect(order.remaining_sec).toBeGreaterThan(order.hold_minutes * 60 - 60);
-  expect((await fetch(order.receipt_url)).headers.get('content-type')).toBe('image/jpeg');
+  expect((await fetch(order.receipt_url)).headers.get('content-type')).toBe('image/webp');
   expect((await fetch(`${order.receipt_url}&thumb=1`)).headers.get('content-type')).toBe('image/webp');
   expect((await fetch(order.receipt_url.replace(/.{5}$/, 'aaaaa'))).status).toBe(403);
 

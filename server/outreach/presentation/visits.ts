@@ -5,7 +5,7 @@ import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import { isCorrected, isSomebodyElse } from '../../core/corrected';
-import { crowd } from '../../core/crowds';
+import { crowd, filesOfDay } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
@@ -15,6 +15,7 @@ import { memberOfLink } from '../../core/members';
 import { corrected, payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import { receiptFile } from '../../core/uploads';
 import { unnumbered } from '../../core/writtenOnce';
 import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, correctStranger, dropStranger, refusals } from '../../prospects/prospects';
@@ -465,8 +466,9 @@ async function takePayment(call: Call) {
 }
 
 post('/v1/public/gate_pay.php', takePayment, {
-  ...seldom,
-  files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+  open: true,
+  limit: [...seldom.limit, filesOfDay(500)],
+  files: { receipt: receiptFile },
   makes: { id: ({ id }) => id, as: 'order_id' },
 });
 
