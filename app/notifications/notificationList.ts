@@ -91,17 +91,21 @@ export async function loadNotifications(limit = mostListed, ask = fetchNotificat
   return items;
 }
 
-/** One, or all when no id is given. False when the server did not take it. */
-export async function markNotificationRead(id?: number): Promise<boolean> {
+const markPath = '/v1/notifications/mark_read.php';
+
+/** Beside opening it. False when the server did not take it. */
+export async function markNotificationRead(id: number): Promise<boolean> {
   try {
-    const { success } = await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id }, {
-      background: true,
-    });
-    if (success !== true) return false;
-    inbox.unread = id === undefined ? 0 : Math.max(0, inbox.unread - 1);
+    await apiPost(markPath, { id }, { background: true });
+    inbox.unread = Math.max(0, inbox.unread - 1);
     return true;
   } catch (error) {
     console.warn('⚠️ markRead failed:', error);
     return false;
   }
+}
+
+export async function markAllNotificationsRead(): Promise<void> {
+  await apiPost(markPath);
+  inbox.unread = 0;
 }
