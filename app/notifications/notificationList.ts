@@ -68,7 +68,7 @@ export async function loadNotifications(limit = mostListed, ask = fetchNotificat
   const { token } = apiClient;
   const answer = await ask(limit);
   if (!answer) return [];
-  const { data, unread_count, done_today, new_message, ringing_call, member } = answer;
+  const { data, unread_count, done_today, new_message, ringing_call, own_live, member } = answer;
   const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');
@@ -85,6 +85,7 @@ export async function loadNotifications(limit = mostListed, ask = fetchNotificat
     inbox.doneToday = toObject(done_today);
     inbox.message = toObject(new_message);
     inbox.call = toIntOrZero(ringing_call);
+    inbox.live = toIntOrZero(own_live);
     inbox.member = toText(member);
     for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
   }
