@@ -119,6 +119,7 @@ export const joined = { am: 'ተቀላቅሏል', en: 'Joined', om: 'Itti makame
 export const inProgress = { am: 'በሂደት ላይ', en: 'In progress', om: 'Adeemsa irra', ti: 'ኣብ መስርሕ' };
 export const waiting = { am: 'በመጠባበቅ ላይ', en: 'Waiting', om: 'Eegaa jira', ti: 'ይጽበ ኣሎ' };
 export const signedWaiting = { am: '⏳ በመጠባበቅ ላይ', en: '⏳ Waiting', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' };
+export const loading = { am: 'በመጫን ላይ…', en: 'Loading…', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' };
 export const downloading = { am: 'በማውረድ ላይ…', en: 'Downloading…', om: 'Buufamaa jira…', ti: 'ይወርድ ኣሎ…' };
 export const typing = { am: 'እየፃፈ ነው…', en: 'typing…', om: 'Barreessaa jira…', ti: 'ይጽሕፍ ኣሎ…' };
 export const online = { am: 'መስመር ላይ', en: 'online', om: 'toora irra', ti: 'ኣብ መስመር' };

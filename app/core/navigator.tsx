@@ -9,7 +9,7 @@ import { ErrorBoundary } from './ErrorBoundary';
 import { loadPart } from './loadPart';
 import css from './navigator.module.css';
 import { observer } from './observer';
-import { Page, type PageView } from './page';
+import { Page, PageAround, type PageView } from './page';
 import { stage } from './saves';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
@@ -467,7 +467,11 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
   );
 });
 
-const Drawn = observer(({ layer }: { layer: Layer }) => <ErrorBoundary>{layer.draw()}</ErrorBoundary>);
+const Drawn = observer(({ layer }: { layer: Layer }) => (
+  <PageAround.Provider value={layer.page}>
+    <ErrorBoundary>{layer.draw()}</ErrorBoundary>
+  </PageAround.Provider>
+));
 
 export const Stage = observer(() => (
   <>

@@ -64,12 +64,6 @@ export const texts = {
     om: "Erga ati bantee booda namni biraa kana jijjiireera; kanaaf hin olkaa'amne. Wanti barreessite asuma jira. Jijjiirama ilaaluuf fuulicha foddaa biraa keessatti bani.",
     ti: 'ድሕሪ ምኽፋትኩም ካልእ ሰብ ነዚ ቀይርዎ እዩ፤ ስለዚ ኣይተዓቀበን። ዝጸሓፍኩምዎ ኣብዚ ኣሎ። ነቲ ለውጢ ንምርኣይ ነቲ ገጽ ኣብ ካልእ መስኮት ክፈትዎ።',
   },
-  decided: {
-    am: 'ይህ አስቀድሞ ተወስኗል።',
-    en: 'This has been decided already.',
-    om: "Kun duraan murtaa'eera.",
-    ti: 'እዚ ኣቐዲሙ ተወሲኑ እዩ።',
-  },
   needed: {
     am: 'ሌሎች ነገሮች ይህን ይጠቀማሉ። መጀመሪያ እነሱን ያጥፉ።',
     en: 'Other things still need this. Delete those first.',

@@ -19,6 +19,13 @@ export const coachingText = textTable({
     om: "Koochingiin fuula koo irratti haa mul'atu",
     ti: 'ኮቺንግ ኣብ ገጸይ ይረአ',
   },
+  hidden: {
+    am: '⚠️ ጎብኚዎች ኮቺንግዎን ገና አያዩም።',
+    en: "⚠️ Visitors don't see your coaching yet.",
+    om: '⚠️ Daawwattoonni koochingii kee ammallee hin argan.',
+    ti: '⚠️ በጻሕቲ ኮቺንግኩም ገና ኣይርእዩን።',
+  },
+  open: shared.open,
   topic: {
     am: 'ርዕስ (ለምሳሌ፦ የቢዝነስ ማማከር)',
     en: 'Headline (e.g. Business mentoring)',
@@ -76,6 +83,12 @@ export const coachingText = textTable({
     en: '⛔ Days off',
     om: '⛔ Guyyoota boqonnaa',
     ti: '⛔ መዓልታት ዕረፍቲ',
+  },
+  booked: {
+    am: '⚠️ ቀጠሮ አለ፦ {who}',
+    en: '⚠️ Still booked: {who}',
+    om: '⚠️ Beellamni jira: {who}',
+    ti: '⚠️ ቆጸራ ኣሎ፦ {who}',
   },
   add_day: { am: '➕ ቀን ዝጋ', en: '➕ Block a day', om: '➕ Guyyaa cufi', ti: '➕ መዓልቲ ዕጸው' },
   reason: shared.reason,

@@ -14,7 +14,7 @@ import * as shared from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { contactMember } from '../../core/contacting';
 import { momentInWords } from '../../core/dates';
-import { textOf } from '../../core/language';
+import { inAppLanguage, textOf } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -148,7 +148,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
         {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
         {!isRefused && <small>{keptText(held_until)}</small>}
         {status === 'pending' && (
-          <Button kind="link" onClick={() => void openLink(ticket_url)}>
+          <Button kind="link" onClick={() => void openLink(inAppLanguage(ticket_url))}>
             {textOf(shared.correctPayment)}
           </Button>
         )}

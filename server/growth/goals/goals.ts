@@ -30,7 +30,12 @@ export async function sumPeriodActuals(db: Connection, member: number): Promise<
       lateral (
         select coalesce(sum(new_ibos), 0)::int as recruits
         from (${newIbos(sql`first`, today)}) j where sponsor_id = ${member}) joined`);
-  return Object.fromEntries(sums.map(({ period, ...actuals }) => [period, actuals as PeriodActuals]));
+  return Object.fromEntries(
+    sums.map(({ period, sales, points, prospects, recruits }): [string, PeriodActuals] => [
+      period,
+      { sales, points, prospects, recruits },
+    ]),
+  );
 }
 
 const sameNamed = namesOf(goalFields).filter((name) => name !== 'bonus_earned' && name !== 'bonus_screenshot');
