@@ -4,12 +4,12 @@ import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
-import { preferences, sharedPreferences } from '../platform/preferences';
+import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, mayPass, Unreached } from './client';
 import { deliver } from './delivery';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
-import { filesOf, type Save, thingOf, unanswered } from './saves';
+import { type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
 export { ApiException, apiClient, mayPass, serverRootUrl, Unreached } from './client';
@@ -95,7 +95,7 @@ export function secondsFor(body: unknown): number {
  * Brings a call to the server, and reads the answer. One time limit holds for all of it. Only a file that can be called off
  * waits for the network however long that is away.
  */
-async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
+export async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
   const { token, guestToken, holdsOut } = apiClient;
   const { body } = request;
   const isRead = !request.method;
@@ -323,17 +323,6 @@ export async function apiPost(
 
 /** Phones' clocks differ, so the server is told how many seconds ago something was. */
 export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Date.now() - moment) / 1000));
-
-/** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
-export async function sendAgain(save: Save): Promise<Json> {
-  const { path, text, isForm, key, at } = save;
-  const ago = secondsAgo(at);
-  // A phone without room has kept no files: the server then says what is missing.
-  const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
-  const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
-  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
-  return call(path, { method: 'POST', headers, body }, { later: true });
-}
 
 /** Beside files, all travels as text. */
 export function formOf(fields: Json): FormData {
