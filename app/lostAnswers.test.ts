@@ -73,6 +73,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./growth/dreams/DreamForm.state')),
       ...(await import('./growth/dreams/dreams')),
       ...(await import('./home/dreams')),
+      ...(await import('./account/ProfilePhoto')),
       ...(await import('./account/profile_hub/HubItemEditor.state')),
       ...(await import('./account/profile_hub/profileHub')),
       ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
