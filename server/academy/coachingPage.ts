@@ -3,7 +3,7 @@ import { coachingWords, weekdayShortName } from '../../common/academy/coaching';
 import { holdHours, requestFields } from '../../common/academy/coachingBooking';
 import type { CoachingMode } from '../../common/academy/coachingOffer';
 import { toDate } from '../../common/clock';
-import { shortMonthDay, timeInWords } from '../../common/dates';
+import { shortMonth, timeInWords } from '../../common/dates';
 import { dateOfDay } from '../../common/dayNames';
 import { longestOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
@@ -88,6 +88,10 @@ async function serviceOf(db: Connection, id: number, but = 0) {
 export const weekdayOf = (day: string, language: Language): string =>
   weekdayShortName(dateOfDay(day).getDay() || 7, language);
 
+/** "Mar 5", beside that weekday. */
+const monthDayOf = (day: string, language: Language): string =>
+  `${shortMonth(dateOfDay(day), language)} ${Number(day.slice(8))}`;
+
 /** A row of days, and below it the times of the one that is chosen. */
 export function timeChoice(language: Language, times: string[]): Html {
   const days = [...new Set(times.map((time) => time.slice(0, 10)))];
@@ -95,11 +99,11 @@ export function timeChoice(language: Language, times: string[]): Html {
 <fieldset class="days">${days.map(
     (day, place) => html`
 <input type="radio" name="day" value="${day}" id="day${place}" ${place === 0 && html`checked`}>
-<label for="day${place}"><small>${weekdayOf(day, language)}</small>${shortMonthDay(dateOfDay(day), language)}</label>`,
+<label for="day${place}"><small>${weekdayOf(day, language)}</small>${monthDayOf(day, language)}</label>`,
   )}</fieldset>
 ${days.map(
   (day, place) => html`
-<fieldset class="times" id="times${place}"><legend>${weekdayOf(day, language)} · ${shortMonthDay(dateOfDay(day), language)}</legend>${times
+<fieldset class="times" id="times${place}"><legend>${weekdayOf(day, language)} · ${monthDayOf(day, language)}</legend>${times
     .filter((time) => time.startsWith(day))
     .map((time) => time.slice(11))
     .map(

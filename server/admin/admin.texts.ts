@@ -11,10 +11,10 @@ export const texts = {
   signIn: { am: 'ግባ', en: 'Log in', om: 'Seeni', ti: 'እቶ' },
   signOut: shared.logOut,
   onlyAdmins: {
-    am: 'እዚህ መግባት የሚችሉት ሱፐር ሊደሮችና ሊደሮች ብቻ ናቸው።',
+    am: 'እዚህ መግባት የሚችሉት ሱፐር አድሚኖችና ሊደሮች ብቻ ናቸው።',
     en: 'Only super admins and leaders can come in here.',
     om: "Asitti seenuu kan danda'an bulchitoota olaanoo fi hoggantoota qofa.",
-    ti: 'ኣብዚ ክኣትዉ ዝኽእሉ ላዕለዎት መራሕትን መራሕትን ጥራይ እዮም።',
+    ti: 'ኣብዚ ክኣትዉ ዝኽእሉ ላዕለዎት ኣመሓደርትን መራሕትን ጥራይ እዮም።',
   },
   otherSite: {
     am: 'ይህ ከሌላ ገጽ ስለተላከ አልተቀበልነውም።',

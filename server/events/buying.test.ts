@@ -199,7 +199,7 @@ test('who has paid a leader that was blocked since waits for the super admin, wh
     (await admin.get('/notifications/list.php?limit=100')).data.filter(
       (each: Row) => each.link_type === 'ticket_order' && each.link_id === made.event.id,
     );
-  expect(await told()).toMatchObject([{ title: '🧾 Ticket orders wait for you: 2', is_read: false }]);
+  expect(await told()).toMatchObject([{ title: '🧾 Ticket orders waiting for you: 2', is_read: false }]);
   for (const { id } of await ordersOf(made, admin))
     expect(await admin.post('/tickets/orders.php', { action: 'approve', id })).toMatchObject({ success: true });
   await become('active');

@@ -136,7 +136,7 @@ export const coachingText = textTable({
   note: { am: '📝 ማስታወሻ', en: '📝 Note', om: '📝 Yaadannoo', ti: '📝 መዘኻኸሪ' },
   call: shared.signedCall,
   receipt: shared.signedReceipt,
-  ref: { am: 'የክፍያ ቁጥር', en: 'Ref', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
+  ref: { am: 'የግብይት ቁጥር', en: 'Ref', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
   you_get: { am: 'ለእርስዎ', en: 'You get', om: 'Siif', ti: 'ንዓኹም' },
   pay_unpaid: { am: '💳 አልተከፈለም', en: '💳 Not paid yet', om: '💳 Hin kaffalamne', ti: '💳 ኣይተኸፈለን' },
   pay_pending: { am: '💳 ክፍያ ይረጋገጥ', en: '💳 Verify payment', om: '💳 Kaffaltii mirkaneessi', ti: '💳 ክፍሊት ይረጋገጽ' },

@@ -166,7 +166,11 @@ const SendButton = observer(({ state }: { state: ComposerState }) => (
     class={css.send}
     aria-label={composerText('send')}
     aria-disabled={state.saving.busy}
-    onClick={state.sendDraft}
+    onClick={({ detail }) => {
+      state.sendDraft();
+      // By the keyboard, which is left without this button once the field is empty.
+      if (!detail) state.field?.focus();
+    }}
   >
     {state.saving.busy ? <Spinner size={22} /> : state.chat.editing ? <Check /> : <Send />}
   </button>

@@ -73,7 +73,7 @@ const Foot = observer(({ state, request }: CardProps) => {
     );
   return (
     <div class={css.decisions}>
-      <Button kind="danger" icon={<Close />} onClick={() => void state.reviewRankRequest(request, false)}>
+      <Button icon={<Close />} onClick={() => void state.reviewRankRequest(request, false)}>
         {text('reject')}
       </Button>
       <Button class={css.approve} icon={<Check />} onClick={() => void state.reviewRankRequest(request, true)}>

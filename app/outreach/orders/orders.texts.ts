@@ -19,7 +19,7 @@ export const ordersText = textTable({
     am: 'ገዢ በገለፃ ሊንክዎ «አሁን ግዛ» ብሎ ደረሰኝ ሲጭን እዚህ ይታያል።',
     en: 'When a buyer on your presentation link taps "Buy now" and uploads a receipt, it appears here.',
     om: "Bitataan liinkii dhiyeessaa kee irratti “Amma biti” tuqee nagahee yoo olkaa'e asitti mul'ata.",
-    ti: 'ዓዳጊ ኣብ ሊንክ መግለጺኹም «ሕጂ ግዛእ» ኢሉ ቅብሊት ምስ ጸዓነ ኣብዚ ይርአ።',
+    ti: 'ገዛኢ ኣብ ሊንክ መግለጺኹም «ሕጂ ግዛእ» ኢሉ ቅብሊት ምስ ጸዓነ ኣብዚ ይርአ።',
   },
   expired: {
     am: '⏰ ጊዜው አልቋል — አሁንም ማፅደቅ ይችላሉ',
@@ -47,7 +47,7 @@ export const ordersText = textTable({
     am: 'ደረሰኙና የገዢው መረጃ በTelegram ወደዚህ ቅርንጫፍ ይላካል',
     en: 'The receipt and buyer details are sent to this branch on Telegram',
     om: 'Nagaheen fi odeeffannoon bitataa Telegramiin damee kanatti ergamu',
-    ti: 'እቲ ቅብሊትን ሓበሬታ ዓዳግን ብTelegram ናብዚ ጨንፈር ይስደድ',
+    ti: 'እቲ ቅብሊትን ሓበሬታ ገዛእን ብTelegram ናብዚ ጨንፈር ይስደድ',
   },
   no_br: {
     am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም (አስተዳዳሪውን ይጠይቁ፤ የሚጨመረው በ«የዌብ አስተዳደር» ነው)።',

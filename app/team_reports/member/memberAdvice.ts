@@ -183,7 +183,7 @@ const rules: Rule[] = [
     advice: {
       am: 'በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት፣ {appointments} ቀጠሮ። ለሌሎች አርአያ ይሁን።',
       en: 'Performance {performance}%, reports {reports}, appointments {appointments}: an example for others.',
-      om: "Raawwii {performance}% irra jira. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'u.",
+      om: "Raawwii {performance}% irra jiru. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'an.",
       ti: 'ኣብ {performance}% ኣፈጻጽማ ኣለዉ። {reports} ሪፖርት፣ {appointments} ቆጸራ። ንኻልኦት ኣብነት ይኹኑ።',
     },
     message: {
@@ -200,7 +200,7 @@ const rules: Rule[] = [
     advice: {
       am: 'በ{performance}% ብቻ ነው። ወዲያውኑ ያነጋግሩት እና ድጋፍ ይስጡት።',
       en: 'Only at {performance}%. Talk today and give support.',
-      om: '{performance}% qofa irra jira. Ammuma haasofsiisiitii deeggarsa kenniif.',
+      om: '{performance}% qofa irra jiru. Ammuma haasofsiisiitii deeggarsa kenniif.',
       ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ብኡንብኡ ኣዘራርብዎምን ደግፍዎምን።',
     },
     message: {
@@ -216,13 +216,13 @@ const rules: Rule[] = [
     title: {
       am: '{name} ማሻሻያ ይፈልጋል',
       en: '{name} can do better',
-      om: "{name} kana caalaa hojjechuu danda'a",
+      om: "{name} kana caalaa hojjechuu danda'u",
       ti: '{name} ምምሕያሽ የድልዮም',
     },
     advice: {
       am: 'በ{performance}% ብቻ ነው። {openTasks} ተግባር አለ። ተጨማሪ ስልጠና ያስፈልገዋል።',
       en: 'Only at {performance}%, open tasks: {openTasks}. More training is needed.',
-      om: '{performance}% qofa irra jira. Hojii hafe: {openTasks}. Leenjii dabalataa barbaada.',
+      om: '{performance}% qofa irra jiru. Hojii hafe: {openTasks}. Leenjii dabalataa barbaadu.',
       ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ዝተረፈ ዕማም፦ {openTasks}። ተወሳኺ ስልጠና የድልዮም።',
     },
     message: {
@@ -235,11 +235,11 @@ const rules: Rule[] = [
   {
     when: () => true,
     type: 'good',
-    title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jira', ti: '{name} ጽቡቕ ኣለዉ' },
+    title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jiru', ti: '{name} ጽቡቕ ኣለዉ' },
     advice: {
       am: 'በ{performance}% ላይ ነው። {prospects} ፕሮስፔክት፣ {called} የተደወሉ። ወደ {appointments} ቀጠሮ ደርሷል።',
       en: 'At {performance}%. Prospects {prospects}, called {called}, appointments {appointments}.',
-      om: '{performance}% irra jira. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
+      om: '{performance}% irra jiru. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
       ti: 'ኣብ {performance}% ኣለዉ። {prospects} ፕሮስፔክት፣ {called} ዝተደወሉ፣ {appointments} ቆጸራ።',
     },
     message: onTrack,
@@ -251,7 +251,7 @@ const lateOnes = {
   advice: {
     am: 'አፈጻጸም {performance}%። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
     en: 'At {performance}%. Late follow-ups: {lateFollowUps}. Each needs a new time.',
-    om: '{performance}% irra jira. Hordoffii yeroon isaa darbe: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
+    om: '{performance}% irra jiru. Hordoffii yeroon isaa darbe: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
     ti: 'ኣብ {performance}% ኣለዉ። ዝደንጐየ ክትትል፦ {lateFollowUps}። ንነፍሲ ወከፍ ሓድሽ ግዜ ይተሓዝ።',
   },
   message: {

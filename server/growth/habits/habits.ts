@@ -63,7 +63,7 @@ const told = {
   },
   struggles: {
     am: '💬 የልማድ ጥያቄዎች እርስዎን ይጠብቃሉ፦ {n}',
-    en: '💬 Questions about habits wait for you: {n}',
+    en: '💬 Questions about habits waiting for you: {n}',
     om: "💬 Gaaffiiwwan waa'ee amalaa si eegaa jiru: {n}",
     ti: '💬 ሕቶታት ልምዲ ይጽበዩኹም ኣለዉ፦ {n}',
   },

@@ -64,15 +64,15 @@ export const notices = {
   },
   buyersWait: {
     am: '⏰ ገዢዎች እርስዎን ይጠብቃሉ፦ {n}',
-    en: '⏰ Buyers wait for you: {n}',
+    en: '⏰ Buyers waiting for you: {n}',
     om: '⏰ Bitattoonni si eegaa jiru: {n}',
-    ti: '⏰ ዓደግቲ ይጽበዩኹም ኣለዉ፦ {n}',
+    ti: '⏰ ገዛእቲ ይጽበዩኹም ኣለዉ፦ {n}',
   },
   stillPossible: {
     am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
     en: 'The buyer is waiting. You can still approve it.',
     om: 'Bitataan eegaa jira. Ammas mirkaneessuu dandeessa.',
-    ti: 'ዓዳጊ ይጽበዩ ኣለዉ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
+    ti: 'ገዛኢ ይጽበዩ ኣለዉ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
   },
 };
 
@@ -82,7 +82,7 @@ export const forwarded = {
   amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
   paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
   payRef: { am: 'የግብይት ቁጥር', en: 'Transaction number', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
-  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitataa', ti: 'ዓዳጊ' },
+  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitataa', ti: 'ገዛኢ' },
   phone: shared.phone,
   email: shared.email,
   country: shared.country,
