@@ -51,6 +51,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./core/keepForm')),
       ...(await import('./core/loading')),
       ...(await import('./core/page')),
+      ...(await import('./core/navigator')),
       ...(await import('./prospects/form/ProspectFormScreen.state')),
       ...(await import('./prospects/detail/ProspectDetailScreen.state')),
       ...(await import('./prospects/OutcomeSheet.state')),
@@ -264,7 +265,8 @@ const forms: Record<string, Form> = {
   campaign: {
     who: 'leader',
     column: 'campaigns.text',
-    async open({ open, CommunicationHubState }) {
+    async open({ open, CommunicationHubState, navigator }) {
+      vi.spyOn(navigator, 'push').mockResolvedValue(undefined); // the page that follows needs a browser
       const state = await open(CommunicationHubState, {});
       state.chooseChannel('whatsapp');
       if (!state.allSelected) state.selectAll();
