@@ -21,6 +21,7 @@ import { isSince } from '../../core/late';
 import { isFound } from '../../core/search';
 import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
+import { isDecidedSince } from '../../prospects/activity';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
 import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
@@ -180,11 +181,10 @@ post(`${script}?action=status`, async (call) => {
   if (!next_at && !outcome && !known) return { success: true };
   const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
   const { shown = null, ...before } = prospect ?? {};
-  const changed = {
-    ...(next_at !== undefined && next_at !== shown && { next_at, ...(!next_at && { alt_at: null }) }),
-    ...(outcome && { status: statusAfter(outcome, before.status), reached: '' }),
-  };
-  if (Object.keys(changed).length) await changeProspect(call, before, changed);
+  const plan = next_at !== undefined && next_at !== shown && (next_at ? { next_at } : { next_at, alt_at: null });
+  const isNews = outcome && !(await isDecidedSince(call, before, outcome));
+  const news = isNews && { status: statusAfter(outcome, before.status), reached: '' };
+  if (plan || news) await changeProspect(call, before, { ...plan, ...news });
   return { success: true };
 });
 
