@@ -107,6 +107,7 @@ export const deleted = { am: 'ተሰርዟል', en: 'Deleted', om: 'Haqameera', 
 export const signedDeleted = { am: '✓ ተሰርዟል', en: '✓ Deleted', om: '✓ Haqameera', ti: '✓ ተደምሲሱ' };
 export const signedDone = { am: '✓ ተከናውኗል', en: '✓ Done', om: '✓ Xumurameera', ti: '✓ ተወዲኡ' };
 export const signedFinished = { am: '✅ ጨርሷል', en: '✅ Finished', om: '✅ Xumureera', ti: '✅ ወዲኡ' };
+export const signedAnswered = { am: '✓ መልሻለሁ', en: '✓ I have answered', om: '✓ Deebiseera', ti: '✓ መሊሰ ኣለኹ' };
 export const signedApproved = { am: '✓ ፀድቋል', en: '✓ Approved', om: "✓ Mirkanaa'eera", ti: '✓ ጸዲቑ' };
 export const signedRejected = { am: '❌ ውድቅ ተደርጓል', en: '❌ Rejected', om: '❌ Didameera', ti: '❌ ተነጺጉ' };
 export const signedClosed = { am: '🔒 ተዘግቷል', en: '🔒 Closed', om: '🔒 Cufameera', ti: '🔒 ተዓጽዩ' };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
+import { notifyFromJob } from '../server/notifications/notify';
 import { connectionsOf, expectToReceive, openPhone } from './phone';
 
 test('a room goes on behind other pages, hears nothing of a call, and ends with the session', async () => {
@@ -19,6 +20,15 @@ test('a room goes on behind other pages, hears nothing of a call, and ends with 
   await trainee.locator('main').nth(1).getByText('ንስር ቡድን').click();
   await trainee.getByText('ተቀላቀል').click();
   await expectToReceive(trainee, { sound: true });
+
+  // A reminder is shown there, and makes no sound.
+  const alarms: string[] = [];
+  leader.on('request', (request) => request.url().includes('alarm') && alarms.push(request.url()));
+  const me = await database.row(sql`select id from members where handle = 'leader'`);
+  await notifyFromJob(database, me?.id, { type: 'todo_ring', title: 'To-Do!' });
+  await leader.getByText('To-Do!').waitFor();
+  await leader.waitForTimeout(1000);
+  expect(alarms).toEqual([]);
 
   const before = await connectionsOf(leader);
   for (let step = 0; step < 3; step++) {

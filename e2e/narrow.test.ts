@@ -63,13 +63,13 @@ test('on the narrowest phones, in the language with the longest words, each plac
   const openMenu = () => page.getByRole('button', { name: 'Menuu' }).click();
   await openMenu();
   // All but the home itself and what opens outside the app.
-  const labels = page.locator('dialog nav button:not(:has(svg + span + svg)) span');
+  const labels = page.locator('dialog nav button:not(:has(svg + span + svg)) svg + span');
   await labels.first().waitFor();
   const places = await labels.allInnerTexts();
   await page.goBack();
   for (const place of places.slice(1)) {
     await openMenu();
-    await page.locator('dialog nav').getByRole('button', { name: place, exact: true }).click();
+    await page.locator('dialog nav').getByText(place, { exact: true }).click();
     await page.locator('main').nth(1).waitFor();
     await look(place);
     await page.goBack();

@@ -23,7 +23,7 @@ test('a member listens, gets the word and loses it, whatever the phone does; a g
   await button(admin, 'እሺ').click();
   await button(admin, 'ጠፍቷል').click();
 
-  await button(member, 'ሜኑ').click();
+  await member.getByRole('button', { name: 'ሜኑ' }).click();
   await member.getByRole('dialog').getByText('መልእክቶች').click();
   await member.locator('main').nth(1).getByText(group).click();
   await member.getByText('ተቀላቀል').click();

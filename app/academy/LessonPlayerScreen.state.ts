@@ -174,7 +174,7 @@ export class LessonPlayerScreenState {
     const isHere = () => this.page.shown && this.lessonId === lesson.id;
     if (!isHere()) return;
     if (!isSaved) {
-      showFailure(saving.error);
+      showFailure(saving.error, { until: () => !saving.error });
       if (!apiClient.reachable)
         when(
           () => apiClient.reachable || !isHere(),

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { apiClient } from '../core/api';
+import { ApiException, apiClient } from '../core/api';
 import { setAppLanguage } from '../core/language';
 import { createState, Page } from '../core/page';
 import { login } from '../core/session';
+import { snack } from '../core/snack';
 import { journeyStore } from './journey';
 import { LessonPlayerScreenState, parseLessonDuration } from './LessonPlayerScreen.state';
 
@@ -83,8 +84,12 @@ test('what was finished without a network is done once there is one, also when t
 test('after the lesson of the day, the next one waits for tomorrow', async () => {
   const { state, page } = await openFirst('daily');
   Object.assign(state.player, { position: 600, duration: 600 });
+  // What failed at first is no longer said once it is saved.
+  vi.spyOn(journeyStore, 'saveLessonProgress').mockRejectedValueOnce(new ApiException('No connection'));
   await state.markLessonComplete();
-  expect([state.countdown, state.endMessage]).toEqual([0, 'tomorrow']);
+  expect(snack.message).toMatch(/^⚠️/);
+  await state.markLessonComplete();
+  expect([state.countdown, state.endMessage, snack.message]).toEqual([0, 'tomorrow', '']);
   await state.openLesson(); // read again, it does not begin again
   expect([state.player.position, state.endMessage]).toEqual([600, 'tomorrow']);
   page.closed();

@@ -10,6 +10,7 @@ import { observer } from '../core/observer';
 import { Page, type PageView } from '../core/page';
 import type { ScreenName } from '../core/screens';
 import { onBeforeLogout } from '../core/session';
+import { phoneCall } from '../platform/phoneCall';
 import { LiveBadge } from './LiveBadge';
 import { startRoomKeepAlive, stopRoomKeepAlive } from './roomKeepAlive';
 
@@ -54,6 +55,7 @@ class ActiveRoomHost {
     if (!isActiveRoomKey(about.key)) {
       closeActiveRoom();
       this.room = { ...about, View, page: new Page(place.props, closeActiveRoom) };
+      phoneCall.inRoom = true;
       stayOpen(wasUpdated);
     } else if (beneath && this.places.includes(beneath)) {
       place.close(); // it is in view already
@@ -88,6 +90,7 @@ export function closeActiveRoom(): void {
   const { room } = activeRoom;
   if (!room) return;
   activeRoom.room = undefined;
+  phoneCall.inRoom = false;
   stayOpen();
   room.page.closed();
   void stopRoomKeepAlive();

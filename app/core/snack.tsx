@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, when } from 'mobx';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { pause } from '../platform/pause';
 import { onSaved } from './api';
@@ -10,6 +10,8 @@ interface Options {
   /** With a gold border, as celebrations have. */
   gold?: boolean;
   action?: { label: string; run: () => unknown };
+  /** True once its reason has passed: then it goes by itself. */
+  until?: () => boolean;
 }
 
 class Snack {
@@ -24,6 +26,7 @@ class Snack {
     this.options = options;
     const turn = ++this.turn;
     const hide = () => void (turn === this.turn && this.hide());
+    if (options.until) when(options.until, hide);
     const time = pause((options.seconds ?? 4) * 1000);
     if (!message.startsWith('⚠️') || !globalThis.document) return void time.then(hide);
     // A failure may come long after the tap: who has looked away meanwhile finds it, until they tap again. It goes at once

@@ -248,9 +248,8 @@ export class HomeScreenState {
     this.orders = orders;
   }
 
-  /** Trainees have no chat button. What the bell counts is asked for by the poller, which runs on every page. */
+  /** What the bell counts is asked for by the poller, which runs on every page. */
   async refreshMessengerUnread(): Promise<void> {
-    if (this.isTrainee) return;
     const answer = await apiGet('/v1/messenger/rooms.php?action=unread_total').catch(() => undefined);
     if (answer) this.messengerUnread = toIntOrZero(answer.unread_total);
   }

@@ -41,11 +41,25 @@ interface Props {
 
 const openMenu = async (state: HomeScreenState) => (await loadPart(() => import('./SideMenu')))?.openSideMenu(state);
 
+/** Trainees have no chat button: the menu says that messages wait. */
+const MenuButton = observer(({ state }: Props) => {
+  const waiting = state.isTrainee ? state.messengerUnread : 0;
+  return (
+    <button
+      type="button"
+      class={look.tool}
+      aria-label={waiting ? `${buttonNames('menu')} · ${buttonNames('messages')} ${waiting}` : buttonNames('menu')}
+      onClick={() => void openMenu(state)}
+    >
+      <Menu />
+      <CountBadge count={waiting} />
+    </button>
+  );
+});
+
 const TopBar = observer(({ state }: Props) => (
   <header class={css.top}>
-    <button type="button" class={look.tool} aria-label={buttonNames('menu')} onClick={() => void openMenu(state)}>
-      <Menu />
-    </button>
+    <MenuButton state={state} />
     <h1>{homeText('appName')}</h1>
     {state.isTrainee ? (
       <span class={css.noBell} />

@@ -37,6 +37,7 @@ import { confirmAndLogout } from '../core/confirmAndLogout';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import type { PlainScreen } from '../core/screens';
+import { CountBadge } from '../ui/CountBadge';
 import look from '../ui/look.module.css';
 import { OwnAvatar } from './HeaderCard';
 import type { HomeScreenState } from './HomeScreen.state';
@@ -56,6 +57,8 @@ interface Item {
   opens: PlainScreen | (() => unknown);
   color?: string;
   external?: boolean;
+  /** How much waits there. */
+  count?: number;
 }
 type Section = [title: string, items: Item[]];
 
@@ -67,7 +70,12 @@ function shared(state: HomeScreenState): Record<'dashboard' | 'profile' | 'messa
     zentrova: hasZentrova()
       ? [{ icon: Rocket, label: menuText('zentrova'), opens: state.openZentrovaSite, external: true }]
       : [],
-    messages: { icon: Forum, label: buttonNames('messages'), opens: 'messenger/ChatListScreen' },
+    messages: {
+      icon: Forum,
+      label: buttonNames('messages'),
+      opens: 'messenger/ChatListScreen',
+      count: state.messengerUnread,
+    },
   };
 }
 
@@ -198,7 +206,7 @@ const SideMenu = observer(({ state, choose }: Props) => (
       {(state.isTrainee ? traineeSections(state) : memberSections(state)).map(([title, items]) => (
         <section key={title}>
           <h3 class={look.title}>{title}</h3>
-          {items.map(({ icon: Icon, label, opens, color, external }) => (
+          {items.map(({ icon: Icon, label, opens, color, external, count = 0 }) => (
             <button
               key={label}
               type="button"
@@ -211,6 +219,7 @@ const SideMenu = observer(({ state, choose }: Props) => (
             >
               <Icon />
               <span>{label}</span>
+              <CountBadge count={count} />
               {external && <OpenInNew />}
             </button>
           ))}

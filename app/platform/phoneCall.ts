@@ -7,6 +7,8 @@ export const phoneCall = makeAutoObservable(
     isOpen: false,
     /** What carries it, once it was answered: only then do other open rooms fall silent. */
     room: undefined as object | undefined,
+    /** In a live or a voice chat, also behind other pages: no alarm rings into it. */
+    inRoom: false,
   },
   { room: observableRef },
 );

@@ -145,7 +145,7 @@ async function announce(fresh: AppNotification[], isStillHere: () => boolean): P
 /** Shows it in the phone's own list of notifications, and vibrates. */
 async function notify(count: number, { id, type, title, message, linkType, linkId }: AppNotification): Promise<void> {
   vibrate();
-  if (preferences.flag('voice_enabled')) speak(title, appLanguage.code);
+  if (preferences.flag('voice_enabled') && !phoneCall.inRoom) speak(title, appLanguage.code);
   await showAppNotification({
     title: count > 1 ? `${title}  (+${count - 1})` : title,
     body: message,

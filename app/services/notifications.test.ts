@@ -7,6 +7,7 @@ import { apiClient, apiPost } from '../core/api';
 import { login } from '../core/session';
 import { showInAppBanner } from '../notifications/InAppBanner';
 import { showNotification } from '../platform/notifications';
+import { phoneCall } from '../platform/phoneCall';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { playSound } from '../platform/sounds';
 import { pollInAppNotifications, startInAppPoller, stopInAppPoller } from './inAppPoller';
@@ -142,6 +143,13 @@ test('a ring sounds and goes before newer news; what is done or switched off mak
   await tell(ibo, 'todo_ring');
   await pollInAppNotifications();
   expect(banners()).toEqual(['todo_ring', 'todo_ring']);
+  // Nothing rings into a live or a voice chat.
+  await sharedPreferences.remove('ring_played_todo');
+  phoneCall.inRoom = true;
+  await tell(ibo, 'todo_ring');
+  await pollInAppNotifications();
+  expect(banners()).toHaveLength(3);
+  phoneCall.inRoom = false;
   expect(playSound).toHaveBeenCalledOnce();
   expect(shown()).toEqual([]);
   stopInAppPoller();

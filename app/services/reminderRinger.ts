@@ -26,6 +26,8 @@ const settingKeys = {
   },
 } as const;
 
+const isTalking = () => phoneCall.isOpen || phoneCall.inRoom;
+
 let settingsLoaded = false;
 let refreshTimer: ReturnType<typeof setInterval> | undefined;
 const ringing = new Map<Reminder, Playing>();
@@ -48,12 +50,13 @@ export async function loadReminderSettings(): Promise<void> {
 }
 
 /**
- * Rings for "todo_ring" and "daily_report_ring", up to five times. True when that is taken care of: it rings, or this
- * phone rang less than ten minutes ago. False when nothing can be heard.
+ * Rings for "todo_ring" and "daily_report_ring", up to five times. True when that is taken care of: it rings, this phone
+ * rang less than ten minutes ago, or others would hear it. False when nothing can be heard.
  */
 export async function ringReminder(type: string): Promise<boolean> {
   const reminder = reminderOf(type);
   if (!reminder) return false;
+  if (isTalking()) return true;
   const { keptSound } = settingKeys[reminder];
   if (!settingsLoaded || !preferences.text(keptSound)) await loadReminderSettings();
   const sound = preferences.text(keptSound);
@@ -63,7 +66,7 @@ export async function ringReminder(type: string): Promise<boolean> {
   silenceReminder(reminder);
   const ring = playSound(resolveMediaUrl(sound), { times: 5 });
   ringing.set(reminder, ring);
-  void when(() => phoneCall.isOpen).then(ring.stop);
+  void when(isTalking).then(ring.stop);
   return ring.heard;
 }
 

@@ -21,15 +21,23 @@ interface Props {
   message?: string | undefined;
   /** Without words, for the cards of a list. */
   small?: boolean;
+  /** What a tap does where it is not a member: prospects are reached through their own feature, which notes it. */
+  contact?: (channel: Channel, message?: string) => unknown;
 }
 
-/** The ways to reach a member, side by side, each one tap. */
-export function ContactButtons({ person, name, message, small }: Props) {
+/** The ways to reach somebody, side by side, each one tap. */
+export function ContactButtons({
+  person,
+  name,
+  message,
+  small,
+  contact = (channel, message) => contactMember(person, channel, message),
+}: Props) {
   const button = (channel: Channel, label: string, icon: ComponentChildren) => (
     <button
       type="button"
       aria-label={name ? `${label}: ${name}` : label}
-      onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
+      onClick={() => void contact(channel, channel === 'call' ? undefined : message)}
     >
       {icon}
       {!small && label}

@@ -36,6 +36,8 @@ export interface ListedOrder {
   is_mine: boolean;
   /** 0 when the visitor is not on the list any more. */
   visitor_id: number;
+  /** The reader's own prospect who the buyer is, or 0. */
+  prospect_id: number;
   /** Its approval can still be taken back. */
   can_undo: boolean;
   /** So many seconds the buyer is still told to wait. */

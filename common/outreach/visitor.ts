@@ -20,6 +20,8 @@ export const visitorFields = {
 
 export interface ListedVisitor extends FieldsOf<typeof visitorFields> {
   id: number;
+  /** The reader's own prospect who they are, or 0. */
+  prospect_id: number;
   full_name: string;
   phone: string;
   email: string;

@@ -1,17 +1,33 @@
 import { today } from '../core/days';
-import { pageIn } from '../core/fields';
-import { get } from '../core/http';
+import { idIn, pageIn, textIn } from '../core/fields';
+import { get, post } from '../core/http';
+import { memberInSight } from '../core/members';
 import { type Sql, sql } from '../core/sql';
 import { inNetwork, isRated, streak } from './figures';
 
 /** A question waits for its answer for so many days; after that it is found among the trainee's reports. */
 const questionDays = 3;
 
-/** SQL for the last question of a member, and the day on which it was asked. */
+/** As much of it as is shown. */
+const shownQuestion = sql`btrim(left(question, 500))`;
+const isRecent = sql`(day > ${today} - ${questionDays}::int and day <= ${today})`;
+
+/** SQL for the last question of a member, unless it was answered, and the day on which it was asked. */
 export const lastQuestion = (memberId: Sql | number): Sql => sql`
-  select left(question, 500) as question, day as question_date from daily_reports
-  where member_id = ${memberId} and day > ${today} - ${questionDays}::int and day <= ${today} and question <> ''
-  order by day desc limit 1`;
+  select question, question_date from (
+    select ${shownQuestion} as question, day as question_date, answered from daily_reports
+    where member_id = ${memberId} and ${isRecent} and question <> '' order by day desc limit 1) last
+  where question is distinct from answered`;
+
+/** Whoever answers a trainee ticks the question off, for all above them. What was asked since goes on waiting. */
+post('/v1/trainee/my_trainees.php?action=answered', async ({ db, me, body }) => {
+  const { id } = await memberInSight(db, me, idIn(body, 'trainee_id'));
+  const question = textIn(body, 'question', 2000);
+  await db.rows(sql`
+    update daily_reports set answered = ${question}
+    where member_id = ${id} and ${isRecent} and ${shownQuestion} = ${question}`);
+  return { success: true };
+});
 
 /**
  * The trainees of the caller's network with today's report and the last question: who asks comes first, then who has yet

@@ -5,7 +5,7 @@ import { post, Refusal } from '../core/http';
 import { getNews } from '../core/news';
 import { sql } from '../core/sql';
 import { newestUnread } from '../messenger/notices';
-import { doneToday } from './reminders';
+import { doneToday, isRead } from './reminders';
 
 /** Newest first, in the language that the app asks in. `unread_count` counts all, whatever the limit. */
 getNews('/v1/notifications/list.php', {
@@ -20,13 +20,15 @@ getNews('/v1/notifications/list.php', {
   async look(call) {
     const { db, me, query, language } = call;
     const rows = await db.rows(sql`
-      select id, type as notification_type, title, message, icon, color, link_type, link_id, is_read, created_at
-      from notifications where member_id = ${me.id} and (not is_read or ${!flagIn(query, 'unread_only')})
-      order by id desc ${pageIn(query, 50, 100)}`);
+      select n.id, type as notification_type, title, message, icon, color, link_type, link_id, ${isRead} as is_read,
+        n.created_at
+      from notifications n join members m on m.id = n.member_id
+      where member_id = ${me.id} and (${!flagIn(query, 'unread_only')} or not ${isRead})
+      order by n.id desc ${pageIn(query, 50, 100)}`);
     const known = await db.row(sql`
       select ${doneToday} as done_today,
         left(md5(row(m.full_name, m.role, m.profile_photo, m.handle, m.email, m.phone)::text), 8) as member,
-        (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count,
+        (select count(*)::int from notifications n where member_id = m.id and not ${isRead}) as unread_count,
         coalesce((select max(id) from live_sessions where host_id = m.id and status = 'live'), 0) as own_live
       from members m where m.id = ${me.id}`);
     const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));

@@ -146,6 +146,25 @@ test('rings within the hours set, again after the pause, for those alone who hav
   await ringReminders(database);
   expect(await rings(ibo, 'daily_report_ring')).toBe(1);
   expect((await ibo.get('/notifications/list.php?limit=1')).data[0].id).toBeGreaterThan(id);
+
+  // It is read with the day, or with its work.
+  const isUnread = async () => {
+    const [all, unread] = [
+      await ibo.get('/notifications/list.php'),
+      await ibo.get('/notifications/list.php?unread_only=1'),
+    ];
+    expect([all.unread_count, unread.data.length]).toEqual(Array(2).fill(all.data[0].is_read ? 0 : 1));
+    return !all.data[0].is_read;
+  };
+  await database.rows(
+    sql`update notifications set is_read = true where member_id = ${ibo.id} and type not like '%_ring'`,
+  );
+  expect(await isUnread()).toBe(true);
+  await database.rows(sql`update notifications set created_at = created_at - interval '1 day'`);
+  expect(await isUnread()).toBe(false);
+  await database.rows(sql`update notifications set created_at = now()`);
+  await database.rows(sql`insert into daily_reports (member_id, day, form) values (${ibo.id}, ${today}, 'ibo')`);
+  expect(await isUnread()).toBe(false);
 });
 
 test('what a phone plans reaches all phones of its member when it is due, and the newest word holds', async () => {

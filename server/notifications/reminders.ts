@@ -82,6 +82,11 @@ const rings: Record<'todo' | 'daily', Ring> = {
 export const doneToday = sql`
   jsonb_build_object('todo', not (${rings.todo.open}), 'daily', not (${rings.daily.open}))`;
 
+/** Of a notification `n` of the member `m`: a ring is read, too, once its work is done, or its day is over. */
+const isPast = ({ notice, open }: Ring) => sql`
+  n.type = ${notice.type} and (n.created_at < ${startOf(today)} or not (${open}))`;
+export const isRead = sql`(n.is_read or ${isPast(rings.todo)} or ${isPast(rings.daily)})`;
+
 /** Rings what is due. A server that stood still at the time makes up for it within the reminder's hours, never at night. */
 export async function ringReminders(database: Database): Promise<void> {
   const due = await database.rows(sql`

@@ -38,7 +38,7 @@ interface Kept<Fields> {
  * yet. The latter stays on this phone, for that member and day, until the server has taken it.
  */
 export class ReportForm<Fields extends object> {
-  day = '';
+  day = today();
   /** The server has a report of that day. */
   isSent = false;
   readonly loading: Loading;

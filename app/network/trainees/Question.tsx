@@ -1,5 +1,12 @@
+import { observable } from 'mobx';
 import { cut } from '../../../common/letters';
+import { signedAnswered } from '../../../common/sharedWords';
+import { apiPost } from '../../core/api';
+import { textOf } from '../../core/language';
+import { observer } from '../../core/observer';
+import { oneTap } from '../../core/oneTap';
 import { daysSince } from '../../core/today';
+import { Button } from '../../ui/Button';
 import { traineesText } from './MyTraineesScreen.texts';
 import css from './Question.module.css';
 
@@ -14,6 +21,26 @@ export const Question = ({ text, day }: { text: string; day: string }) => (
     ❓ {text} <small>{whenAsked(day)}</small>
   </p>
 );
+
+interface AnsweredProps {
+  of: { id: number; full_name: string; question: string };
+  renew: () => unknown;
+}
+const answering = observable.set<number>();
+
+/** Ticks a trainee's question off, for all above them. */
+export const Answered = observer(({ of: { id, full_name, question }, renew }: AnsweredProps) => {
+  const tickOff = () => apiPost('/v1/trainee/my_trainees.php', { action: 'answered', trainee_id: id, question });
+  return (
+    <Button
+      kind="outline"
+      busy={answering.has(id)}
+      onClick={() => void oneTap(answering, id, full_name, tickOff, renew)}
+    >
+      {textOf(signedAnswered)}
+    </Button>
+  );
+});
 
 /** The answer begins with the question, so that both know what it is about. */
 export const answerTo = (question: string) => `❓ ${question.length > 200 ? `${cut(question, 200)}…` : question}\n\n`;

@@ -3,7 +3,7 @@ import { ContactButtons } from '../../ui/ContactButtons';
 import { PersonCard } from '../../ui/PersonCard';
 import { type MyTraineesScreenState, traineeFilters } from './MyTraineesScreen.state';
 import { traineesText } from './MyTraineesScreen.texts';
-import { answerTo, Question } from './Question';
+import { Answered, answerTo, Question } from './Question';
 import { TaskRow } from './TaskRow';
 import css from './TraineeCard.module.css';
 import { bandColour, type TraineeRecord } from './trainees';
@@ -38,6 +38,7 @@ export const TraineeCard = observer(({ state, trainee }: Props) => {
         <div class={css.question}>
           <Question text={question} day={question_date} />
           <ContactButtons person={trainee} name={trainee.full_name} message={answerTo(question)} />
+          <Answered of={trainee} renew={state.loadMyTrainees} />
         </div>
       )}
     </div>

@@ -32,6 +32,20 @@ test('what a trainee reports and asks stands first in the leader’s list', asyn
   expect(found('sent')).toHaveLength(state.summary.sent);
   expect(found('all', `0${phone?.slice(4)} `)).toEqual([id]);
 
+  // Whoever answers ticks it off, for all above; another question waits again.
+  const tick = (question: string) =>
+    apiPost('/v1/trainee/my_trainees.php', { action: 'answered', trainee_id: id, question });
+  const asked = async () => {
+    await state.loadMyTrainees();
+    return state.list.people.find((each) => each.id === id)?.question;
+  };
+  await tick('An older one');
+  expect(await asked()).toBe('Whom do I call first?');
+  await tick('Whom do I call first?');
+  expect(await asked()).toBe('');
+  await (await signIn('trainee')).post('/trainee/daily_report.php', { question: 'And whom then?' });
+  expect(await asked()).toBe('And whom then?');
+
   // While a report lies over the list, or the phone in a pocket, the next one asks.
   const next = await signIn('member14');
   state.page.covered = true;

@@ -2,7 +2,7 @@ import { reaction } from 'mobx';
 import { toIntOrZero, toObject, toObjects } from '../../../common/json';
 import { isLeader } from '../../../common/leaders';
 import { textIncludes } from '../../../common/letters';
-import { phoneIncludes } from '../../../common/phones';
+import { type Channel, phoneIncludes } from '../../../common/phones';
 import { apiClient, apiGet } from '../../core/api';
 import type { Loading } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
@@ -12,6 +12,7 @@ import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { onTyped } from '../../core/typing';
 import { copyText } from '../../platform/sharing';
+import { contactProspect } from '../../prospects/contacting';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
 import { type GateFilter, type GateVisitor, gateEndpoint, gateFilters, parseGateVisitor } from './visitors';
@@ -121,6 +122,12 @@ export class PresentationGateScreenState {
           visitor.phone.includes(sought) ||
           phoneIncludes(visitor.phone, sought)),
     );
+  }
+
+  /** It counts for the prospect who they are. */
+  contactVisitor({ prospect_id: id, full_name: fullName, phone, email }: GateVisitor, channel: Channel, message = '') {
+    const follow = () => void this.fetchGateVisitors();
+    return contactProspect(this.page, { id, fullName, phone, email }, channel, { message, follow });
   }
 
   async copyGateLink() {

@@ -119,7 +119,13 @@ export function VisitorCard({ state, visitor }: Props) {
           <ChevronRight />
         </span>
       </button>
-      <ContactButtons small person={{ phone }} name={full_name} message={visitorReadyMessages(visitor)[0]?.text} />
+      <ContactButtons
+        small
+        person={{ phone }}
+        name={full_name}
+        message={visitorReadyMessages(visitor)[0]?.text}
+        contact={(...how) => state.contactVisitor(visitor, ...how)}
+      />
     </article>
   );
 }

@@ -1,6 +1,7 @@
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
 import type { Json } from '../../../common/json';
+import type { Channel } from '../../../common/phones';
 import { asRead } from '../../core/asRead';
 import { combineDateAndTime } from '../../core/dates';
 import { Edit } from '../../core/Edit';
@@ -62,6 +63,10 @@ export class VisitorSheetState {
     await list.fetchGateVisitors();
     const latest = await list.visitorNow(opened.id);
     if (latest) this.latest = latest;
+  }
+
+  contact(channel: Channel, message?: string) {
+    return this.page.props.list.contactVisitor(this.visitor, channel, message);
   }
 
   /** Throws when the server did not take it. */

@@ -9,7 +9,7 @@ export const visitorText = textTable({
     ti: '📊 ገስጋስ መግለጺ',
   },
   question: { am: '❓ የጠየቁት', en: '❓ Their question', om: '❓ Gaaffii isaanii', ti: '❓ ዝሓተትዎ' },
-  answered: { am: '✓ መልሻለሁ', en: '✓ I have answered', om: '✓ Deebiseera', ti: '✓ መሊሰ ኣለኹ' },
+  answered: shared.signedAnswered,
   choice: { am: 'ምርጫ', en: 'Choice', om: 'Filannoo', ti: 'ምርጫ' },
   progress: shared.progress,
   has_finished: shared.signedFinished,

@@ -131,12 +131,16 @@ const Payment = observer(({ state }: Props) => {
   );
 });
 
-const chooseMessageChannel = ({ phone }: GateVisitor, message: ReadyMessage) =>
+const Ways = ({ state, message }: Props & { message: string | undefined }) => (
+  <ContactButtons person={{ phone: state.visitor.phone }} message={message} contact={state.contact} />
+);
+
+const chooseMessageChannel = (state: VisitorSheetState, message: ReadyMessage) =>
   navigator.sheet(text('how'), () => (
     <div class={look.dialog}>
       <h2>{text('how')}</h2>
       <p class={css.message}>{message.text}</p>
-      <ContactButtons person={{ phone }} message={message.text} />
+      <Ways state={state} message={message.text} />
     </div>
   ));
 
@@ -203,7 +207,7 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
         <h2>{full_name}</h2>
         <small class={look.soft}>{[phone, email].filter(Boolean).join(' • ')}</small>
       </header>
-      <ContactButtons person={{ phone }} message={messages[0]?.text} />
+      <Ways state={state} message={messages[0]?.text} />
       {visitor.question && (
         <section class={look.column}>
           <h3 class={look.title}>{text('question')}</h3>
@@ -226,7 +230,7 @@ const Sheet = block(VisitorSheetState, ({ state }) => {
           key={message.title}
           type="button"
           class={css.ready}
-          onClick={() => void chooseMessageChannel(visitor, message)}
+          onClick={() => void chooseMessageChannel(state, message)}
         >
           <b>{message.title}</b>
           <span class={look.lines}>{message.text}</span>

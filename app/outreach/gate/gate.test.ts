@@ -147,8 +147,8 @@ test('of very many visitors the server counts all, and finds the same as the pag
     expect(part.count(filter)).toBe(whole.shownVisitors.length);
   }
   Object.assign(part, { filter: 'all', mineOnly: false, search: 'many 39' });
-  await part.fetchGateVisitors();
-  expect(part.shownVisitors).toHaveLength(11);
+  // What was typed asks by itself, too: on a busy machine its answer may be the one that counts.
+  await vi.waitFor(() => expect(part.shownVisitors).toHaveLength(11), 5000);
   const own = await open('ibo', 'done');
   expect([own.hasEverybody, own.list.total]).toEqual([false, own.count('done')]);
   await database.rows(sql`delete from presentation_visitors where full_name like 'Many %'`);

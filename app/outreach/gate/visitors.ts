@@ -19,6 +19,7 @@ export type GateVisitor = ReturnType<typeof parseGateVisitor>;
 export const parseGateVisitor = (visitor: JsonOf<ListedVisitor>) =>
   ({
     id: toIntOrZero(visitor.id),
+    prospect_id: toIntOrZero(visitor.prospect_id),
     full_name: toText(visitor.full_name),
     phone: toText(visitor.phone),
     email: toText(visitor.email),

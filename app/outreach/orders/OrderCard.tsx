@@ -1,9 +1,7 @@
 import { formatEtb } from '../../../common/money';
-import { dialable } from '../../../common/phones';
 import { durationText } from '../../core/dates';
 import { observer } from '../../core/observer';
 import { showFloatingSnack } from '../../core/snack';
-import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
@@ -63,7 +61,7 @@ const Actions = observer(({ state, order }: Props) => {
           </Button>
         </>
       )}
-      <Button onClick={() => void openLink(`tel:${dialable(order.phone)}`)}>{text('call')}</Button>
+      <Button onClick={() => void state.callBuyer(order)}>{text('call')}</Button>
       {order.status === 'approved' && order.is_mine && (
         <Button kind="primary" onClick={() => void shareSignUp(order.full_name)}>
           {signUpText('link')}

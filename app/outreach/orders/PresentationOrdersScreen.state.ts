@@ -8,6 +8,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
+import { contactProspect } from '../../prospects/contacting';
 import {
   approvingPresentationOrder,
   fetchPresentationOrder,
@@ -175,6 +176,11 @@ export class PresentationOrdersAdminScreenState {
       void this.reloadPresentationOrders();
       void showTelegramSteps(result, isCopied);
     });
+  }
+
+  /** It counts for the prospect who they are. */
+  callBuyer({ prospect_id: id, full_name: fullName, phone, email }: PresentationOrder) {
+    return contactProspect(this.page, { id, fullName, phone, email }, 'call');
   }
 
   openOrderReceipt({ receipt_url, receipt_is_pdf, ref }: PresentationOrder) {

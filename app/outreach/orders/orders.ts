@@ -34,6 +34,7 @@ export const parsePresentationOrder = (value: unknown): PresentationOrder => {
     reject_reason: toText(order.reject_reason),
     is_mine: order.is_mine === true,
     visitor_id: toIntOrZero(order.visitor_id),
+    prospect_id: toIntOrZero(order.prospect_id),
     can_undo: order.can_undo === true,
     hold_minutes: toIntOrZero(order.hold_minutes),
     expires_at: Date.now() + toIntOrZero(order.remaining_sec) * 1000,

@@ -19,7 +19,7 @@ import { LegBadge } from '../../network/LegBadge';
 import { stateOf } from '../../network/members/MemberCard';
 import { reportingText } from '../../network/members/NetworkMembersScreen.texts';
 import { myLegs } from '../../network/myLegs';
-import { Question } from '../../network/trainees/Question';
+import { Answered, Question } from '../../network/trainees/Question';
 import { ReportDay } from '../../network/trainees/ReportDay';
 import { bandColour } from '../../network/trainees/trainees';
 import { Avatar } from '../../ui/Avatar';
@@ -112,7 +112,10 @@ const Summary = observer(({ state }: Props) => {
       </header>
       <AdviceCard of={advice}>
         {member.question ? (
-          <Question text={member.question} day={member.questionDate} />
+          <>
+            <Question text={member.question} day={member.questionDate} />
+            <Answered of={{ ...member, id: state.page.props.userId }} renew={state.loadMember} />
+          </>
         ) : (
           <q class={css.message}>{state.message}</q>
         )}

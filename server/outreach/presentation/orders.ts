@@ -66,6 +66,7 @@ async function ordersFor(call: Call, where: Sql): Promise<ListedOrder[]> {
         o.email, o.country, o.pay_ref, ${sameNumber(me, 'presentation', 'o')} as same_number, o.receipt, ${linkKeyOf(sql`o.receipt`)} as link_key,
         m.full_name as inviter_name, coalesce(o.sent_to->>${language}::text, '') as branch_name, o.secret_code, o.reject_reason,
         (m.id = ${me.id} or m.status = 'blocked') as is_mine, coalesce(o.visitor_id, 0) as visitor_id,
+        case when p.owner_id = ${me.id} then p.id else 0 end as prospect_id,
         coalesce((v.before_paid->>'order_id')::int = o.id and ${canUndo}, false) as can_undo
       from presentation_orders o join members m on m.id = o.member_id
       left join presentation_visitors v on v.id = o.visitor_id left join prospects p on p.id = v.prospect_id

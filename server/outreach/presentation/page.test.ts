@@ -371,6 +371,16 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
     sql`select next_at from prospects where owner_id = ${ibo.id} and phone_key = '922334455'`,
   );
   expect(prospect?.next_at).toBe(saved.next_followup);
+  // Who wants no more is called no more, whichever list one works with; until it turns out otherwise.
+  for (const [status, next_followup, became] of [
+    ['not_interested', null, 'not_joined'],
+    ['interested', null, 'called'],
+  ]) {
+    await ibo.post('/presentation/gate.php', { action: 'status', id, status });
+    const { prospect_id, ...visitor } = await visitorOf('Abel Tadesse');
+    expect(visitor).toMatchObject({ status, next_followup });
+    expect(await ibo.get(`/prospect/activity.php?id=${prospect_id}`)).toMatchObject({ prospect: { status: became } });
+  }
 
   expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).success).toBe(true);
   expect(await visitorOf('Abel Tadesse')).toBeUndefined();

@@ -1,4 +1,6 @@
 import { type ListedVisitor, visitorFields } from '../../../common/outreach/visitor';
+import type { Outcome } from '../../../common/prospects/contactWords';
+import { statusAfter } from '../../../common/prospects/steps';
 import { enterPaid } from '../../../common/sharedWords';
 import { changesOn } from '../../core/changes';
 import { startOf, today } from '../../core/days';
@@ -19,6 +21,7 @@ import { isSince } from '../../core/late';
 import { isFound } from '../../core/search';
 import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
+import { isDecidedSince } from '../../prospects/activity';
 import { changeProspect } from '../../prospects/prospects';
 import { openAppointment } from '../../prospects/rules';
 import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
@@ -60,8 +63,10 @@ const notArrived = {
 
 const script = '/v1/presentation/gate.php';
 
-/** What the visitor wished, until it has passed and the member has dealt with it in their agenda. */
-const appointment = sql`case when p.id is null or ${openAppointment} or v.appointment_at > now() then v.appointment_at end`;
+/** What the visitor wished, until it has passed and the member has dealt with it in their agenda, or they want no more. */
+const appointment = sql`
+  case when v.status <> 'not_interested' and (p.id is null or ${openAppointment} or v.appointment_at > now())
+    then v.appointment_at end`;
 
 /** SQL for the order of a visitor that is decided next: one after the other, where there are several. */
 const firstWaiting = (visitor: Sql) =>
@@ -103,7 +108,7 @@ function visitorsOf({ db, me, language }: Call, which: Sql, page = sql``): Promi
   const order = sql`order by ${stage}, last_seen desc, id desc`;
   return db.rows(
     bounded(sql`
-      select v.id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
+      select v.id, case when p.owner_id = ${me.id} then p.id else 0 end as prospect_id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
         (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
           as current_step_label,
         v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
@@ -144,9 +149,17 @@ get(`${script}?action=visitors`, async (call) => {
   return { success: true, data: await visitorsOf(call, which, pageIn(query, 200, 5000)), total, summary };
 });
 
+/** What the member has learnt of a visitor, in the words for prospects. */
+const learnt: { [status: string]: Outcome } = {
+  interested: 'answered',
+  thinking: 'thinking',
+  joined: 'joined',
+  not_interested: 'not_interested',
+};
+
 /**
- * How the member goes on with a visitor; what is not sent stays. The next follow-up is the prospect's, so that it stands in
- * the agenda.
+ * How the member goes on with a visitor; what is not sent stays. Their prospect follows, and has the next follow-up, so that
+ * it stands in the agenda.
  */
 post(`${script}?action=status`, async (call) => {
   const { db, me, body } = call;
@@ -158,18 +171,20 @@ post(`${script}?action=status`, async (call) => {
   const changes = changesOn({ ...visitor, next_followup: known?.shown }, body, visitorFields);
   const { next_followup: next_at, status = visitor.status, notes = visitor.notes } = fieldsIn(changes, visitorFields);
   await db.rows(sql`update presentation_visitors set status = ${status}, notes = ${notes} where id = ${visitor.id}`);
-  if (next_at === undefined) return { success: true };
 
   // Without a follow-up there is no appointment either.
-  if (!next_at) {
+  if (next_at === null) {
     await db.rows(sql`update presentation_visitors set appointment_at = null where id = ${visitor.id}`);
     await db.rows(sql`update presentation_places set appointment_at = null where visitor_id = ${visitor.id}`);
   }
-  if (next_at || visitor.prospect_id) {
-    const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
-    const { shown = null, ...before } = prospect ?? {};
-    if (next_at !== shown) await changeProspect(call, before, next_at ? { next_at } : { next_at, alt_at: null });
-  }
+  const outcome = status !== visitor.status && learnt[status];
+  if (!next_at && !outcome && !known) return { success: true };
+  const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
+  const { shown = null, ...before } = prospect ?? {};
+  const plan = next_at !== undefined && next_at !== shown && (next_at ? { next_at } : { next_at, alt_at: null });
+  const isNews = outcome && !(await isDecidedSince(call, before, outcome));
+  const news = isNews && { status: statusAfter(outcome, before.status), reached: '' };
+  if (plan || news) await changeProspect(call, before, { ...plan, ...news });
   return { success: true };
 });
 
