@@ -65,7 +65,8 @@ ${story(event.description)}</section>`;
 function choice({ event, language }: Sale, types: Row[]): Html {
   const t = (key: keyof typeof saleWords, n = 0) => say(saleWords[key], language, { n });
   const first = types.find(({ available }) => available > 0);
-  if (!event.open || !first) return html`<p class="closed">${t(event.open ? 'noneLeft' : 'closed')}</p>`;
+  if (!event.open || !first)
+    return html`<p class="closed">${t(event.open ? 'noneLeft' : event.status === 'cancelled' ? 'off' : 'closed')}</p>`;
   const most = Math.max(...types.map((type) => mostOf(event, type)));
   return html`
 <form><input type="hidden" name="lang" value="${language}">
