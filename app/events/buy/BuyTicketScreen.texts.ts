@@ -30,12 +30,6 @@ export const buyText = textTable({
     om: '🔒 Tikeetonni QR erga hogganaan nagahee mirkaneessee booda uumamu.',
     ti: '🔒 መራሒ ነቲ ቅብሊት ምስ ኣረጋገጸ QR ቲኬታት ይፍጠሩ።',
   },
-  tooLate: {
-    am: '😔 ትኬቱ በዚህ መካከል አልቋል ወይም ሽያጩ ተዘግቷል። አሁን አይክፈሉ! ከፍለው ከሆነ ቁጥሩንና ደረሰኙን ይላኩ፦ {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
-    en: '😔 The tickets ran out meanwhile, or sales have closed. Do not pay now! If you have already paid, send the number and receipt: {host} will find you another place or pay the money back.',
-    om: '😔 Tikeetiin gidduutti dhumeera yookaan gurgurtaan cufameera. Amma hin kaffalin! Yoo kaffalte lakkoofsaa fi nagahee ergi: {host} bakka biraa siif kennu yookaan qarshii kee deebisu.',
-    ti: '😔 እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ ወይ መሸጣ ተዓጽዩ። ሕጂ ኣይትክፈሉ! ከፊልኩም እንተዄንኩም ቁጽርን ቅብሊትን ስደዱ፦ {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
-  },
   e_name: {
     am: '⚠️ የ{n}ኛው ትኬት ባለቤት ስም ያስገቡ',
     en: '⚠️ Enter the name for ticket {n}',
