@@ -435,6 +435,13 @@ test('an event is announced to the team and in the channel, stands in calendars,
   const noted = (await ibo.get('/notifications/list.php')).data.filter((notice: Row) => notice.link_id === id);
   expect(new Set(noted.map(({ title }: Row) => title))).toEqual(new Set(['🎟️ Bigger day: get your ticket']));
 
+  // Whoever was invited reads that it is called off.
+  const become = (status: string) => leader.post('/tickets/events.php', { action: 'status', id, status });
+  await become('cancelled');
+  const { title } = (await ibo.get('/notifications/list.php')).data.find((notice: Row) => notice.link_id === id);
+  expect([title, await posts()]).toEqual(['🚫 Bigger day is called off', []]);
+  await become('published');
+
   // Nobody pays a leader who leads no more, and the channel doesn't ask for it.
   await database.rows(sql`update members set role = 'ibo' where id = ${leader.id}`);
   expect(await posts()).toEqual([]);

@@ -267,6 +267,7 @@ postSwitch(
     )
       throw new Refusal(409, refusals.payPhone);
     await db.rows(sql`update events set status = ${status} where id = ${event.id}`);
+    await retell(db, event.id);
     await tellHolders(call, event);
     return { success: true };
   },

@@ -123,9 +123,8 @@ ${
   type.price > 0 &&
   html`<h2>${t('pay')}</h2>
 ${
-  isLate
-    ? html`<p class="closed">${say(saleWords.tooLate, language, { host: event.host_name })}</p>`
-    : html`<fieldset class="accounts"><legend>${t('sendHere')}</legend>
+  !isLate &&
+  html`<fieldset class="accounts"><legend>${t('sendHere')}</legend>
 <label><b data-price>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
 ${event.pay_note && html`<p class="soft story">${event.pay_note}</p>`}`
@@ -140,6 +139,7 @@ ${type.price > 0 && !isLate && html`<p class="soft">${say(texts.here, language, 
 <p class="gold"><b data-price>🎟️ ${quantity} × ${type.name} · ${total}</b>
 ${quantity < wanted && html`<br>${say(saleWords.fewLeft, language, { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
+${isLate && html`<p class="closed">${say(saleWords.tooLate, language, { host: event.host_name })}</p>`}
 ${pageForm('/v1/tickets/public.php', language, fields)}`;
 }
 

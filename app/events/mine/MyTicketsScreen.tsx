@@ -119,7 +119,7 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
         {prices && <b class={css.price}>💰 {prices}</b>}
         <div class={css.buttons}>
           <Button
-            kind="primary"
+            {...(!isSoldOut && { kind: 'primary' })}
             icon={open && !isSoldOut && <Cart />}
             disabled={!open && !isBegun}
             onClick={() => void state.openBuyTicket(view)}
