@@ -73,6 +73,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./growth/dreams/DreamForm.state')),
       ...(await import('./growth/dreams/dreams')),
       ...(await import('./home/dreams')),
+      ...(await import('./account/ProfilePhoto')),
       ...(await import('./account/profile_hub/HubItemEditor.state')),
       ...(await import('./account/profile_hub/profileHub')),
       ...(await import('./outreach/communication_hub/CommunicationHubScreen.state')),
@@ -1308,7 +1309,7 @@ test('a report that the phone could not send yet stands in its form, until the s
 const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {
   const state = await open(IboDailyReportScreenState, {});
   const pick = (name: string) => {
-    const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex');
+    const png = Buffer.from('89504e470d0a1a0a0000000d494844520000000200000002', 'hex');
     pickPicture.mockResolvedValueOnce(new File([png, name], name));
     return state.pickReceiptImage();
   };

@@ -7,15 +7,22 @@ const months: Words = {
   ti: 'ጥሪ ለካ መጋ ሚያ ግን ሰነ ሓም ነሓ መስ ጥቅ ሕዳ ታሕ',
 };
 
+const calendars: Words = { am: '', en: '', om: ' A.L.A', ti: ' ብፈረንጂ' };
+/**
+ * Afaan Oromo and Tigrinya have the same names for the months of both calendars, so a date says which one it means:
+ * "Bit 5 A.L.A". Only where its weekday stands beside it, it may go without.
+ */
+export const withCalendar = (date: string, language: Language): string => date + calendars[language];
+
 /** "Mar" */
 export const shortMonth = (date: Date, language: Language): string =>
   months[language].split(' ')[date.getMonth()] as string;
 /** "Mar 5" */
 export const shortMonthDay = (date: Date, language: Language): string =>
-  `${shortMonth(date, language)} ${date.getDate()}`;
+  withCalendar(`${shortMonth(date, language)} ${date.getDate()}`, language);
 /** "Mar 5, 2026" */
 export const formatShortDate = (date: Date, language: Language): string =>
-  `${shortMonthDay(date, language)}, ${date.getFullYear()}`;
+  withCalendar(`${shortMonth(date, language)} ${date.getDate()}, ${date.getFullYear()}`, language);
 
 /** Two digits: "05" */
 export const two = (number: number): string => String(number).padStart(2, '0');

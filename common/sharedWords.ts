@@ -119,6 +119,7 @@ export const joined = { am: 'ተቀላቅሏል', en: 'Joined', om: 'Itti makame
 export const inProgress = { am: 'በሂደት ላይ', en: 'In progress', om: 'Adeemsa irra', ti: 'ኣብ መስርሕ' };
 export const waiting = { am: 'በመጠባበቅ ላይ', en: 'Waiting', om: 'Eegaa jira', ti: 'ይጽበ ኣሎ' };
 export const signedWaiting = { am: '⏳ በመጠባበቅ ላይ', en: '⏳ Waiting', om: '⏳ Eegaa jira', ti: '⏳ ይጽበ ኣሎ' };
+export const loading = { am: 'በመጫን ላይ…', en: 'Loading…', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' };
 export const downloading = { am: 'በማውረድ ላይ…', en: 'Downloading…', om: 'Buufamaa jira…', ti: 'ይወርድ ኣሎ…' };
 export const typing = { am: 'እየፃፈ ነው…', en: 'typing…', om: 'Barreessaa jira…', ti: 'ይጽሕፍ ኣሎ…' };
 export const online = { am: 'መስመር ላይ', en: 'online', om: 'toora irra', ti: 'ኣብ መስመር' };
@@ -297,8 +298,8 @@ export const receiptFile = {
 export const inAddisAbaba = {
   am: 'ሰዓቶቹ በኢትዮጵያ አቆጣጠር፣ በአዲስ አበባ ሰዓት ናቸው።',
   en: 'Times are in Addis Ababa time.',
-  om: "Sa'aatiiwwan kan Finfinneeti.",
-  ti: 'ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
+  om: "Guyyoonni akka lakkoofsa Awurooppaatti, sa'aatiiwwan kan Finfinneeti.",
+  ti: 'ዕለታት ብኣቆጻጽራ ፈረንጂ፣ ሰዓታት ናይ ኣዲስ ኣበባ እዮም።',
 };
 export const paymentNumber = {
   am: 'የግብይት ቁጥር፦ {number}',
@@ -478,7 +479,7 @@ export const todaysTasks = { am: 'የዛሬ ተግባሮች', en: "Today's tasks
 // Growth and life
 export const goal = { am: 'ግብ', en: 'Goal', om: 'Kaayyoo', ti: 'ዕላማ' };
 export const dream = { am: 'ህልም', en: 'Dream', om: 'Abjuu', ti: 'ሕልሚ' };
-export const challenge = { am: 'ፈተና', en: 'Challenge', om: 'Rakkoo', ti: 'ብድሆ' };
+export const challenge = { am: 'ፈተና', en: 'Challenge', om: 'Rakkoo', ti: 'ዕንቅፋት' };
 export const need = { am: 'ፍላጎት', en: 'Need', om: 'Fedhii', ti: 'ድሌት' };
 export const wants = { am: 'የሚፈልገው', en: 'Want', om: 'Kan barbaadu', ti: 'ዝደልዮ' };
 export const family = { am: 'ቤተሰብ', en: 'Family', om: 'Maatii', ti: 'ስድራ' };
@@ -694,7 +695,7 @@ export const gallery = { am: 'ጋለሪ', en: 'Gallery', om: 'Gaalarii', ti: '�
 export const testimonials = { am: 'ምስክርነቶች', en: 'Testimonials', om: 'Ragaalee', ti: 'ምስክርነታት' };
 export const inNoLeg = {
   am: 'በሌግ ውስጥ ያልሆኑ፦ {n}',
-  en: 'In none of the legs: {n}',
+  en: 'Not in any leg: {n}',
   om: 'Leg keessa kan hin jirre: {n}',
   ti: 'ኣብ ሌግ ዘየለዉ፦ {n}',
 };

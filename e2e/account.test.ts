@@ -13,7 +13,7 @@ test('what is changed in the settings, also after the network was gone, is seen 
   await page.getByRole('button', { name: 'ፎቶ ቀይር' }).click();
   await (await chosen).setFiles('app/assets/images/logo.png');
   await page.getByText('✓ ፎቶ በተሳካ ሁኔታ ተጭኗል!').waitFor();
-  await page.getByRole('button', { name: 'Oromiffa' }).click();
+  await page.getByRole('button', { name: 'Afaan Oromoo' }).click();
   await page.getByRole('heading', { name: 'Maqaa liinkii' }).waitFor();
   expect(problems).toEqual([]);
 

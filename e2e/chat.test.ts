@@ -124,7 +124,7 @@ test('a photo comes in small and opens whole, and the phone keeps it for whoever
   expect(fetched).toBe(0);
 });
 
-test('a voice note is heard on the other phone, as long as it was spoken', async () => {
+test('a voice note is heard on the other phone, as long as it was spoken, and once saved it outlasts its chat', async () => {
   const leader = await openApp('leader@example.org', phone);
   const ibo = await openApp('ibo@example.org', phone);
   await openChat(leader.page, 'ዳዊት አለሙ');
@@ -140,8 +140,22 @@ test('a voice note is heard on the other phone, as long as it was spoken', async
     };
   });
   await ibo.page.locator('main:not([inert]) [data-key]', { hasText: '0:03' }).getByLabel('አጫውት').tap();
-  const heard = () => ibo.page.evaluate(() => (globalThis as unknown as { heard: HTMLAudioElement }).heard.duration);
+  const heard = () => ibo.page.evaluate(() => (globalThis as unknown as { heard: HTMLAudioElement }).heard?.duration);
   await expect.poll(heard).toBeGreaterThan(3);
   expect(await heard()).toBeLessThan(5);
+
+  const tap = (name: string) => ibo.page.getByRole('button', { name }).last().tap();
+  await ibo.page.locator('main:not([inert]) [data-key]', { hasText: '0:03' }).press('Enter');
+  await tap('አስቀምጥ ⭐');
+  await tap('ሜኑ');
+  await tap('ታሪኩን አጽዳ');
+  await tap('አዎ');
+  await expect.poll(() => ibo.page.locator('main:not([inert]) [data-key]').count()).toBe(0);
+  await ibo.page.goBack();
+  await tap('የተቀመጡ መልእክቶች');
+  await ibo.page.evaluate(() => Object.assign(globalThis, { heard: undefined }));
+  await tap('🎤');
+  await tap('አጫውት');
+  await expect.poll(heard).toBeGreaterThan(3);
   expect([...leader.problems, ...ibo.problems]).toEqual([]);
 });

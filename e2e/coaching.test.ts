@@ -13,7 +13,7 @@ test('a visitor books a coach and pays; the leader checks, confirms, and the vis
   await page.getByRole('button', { name: '📅 Book' }).click();
   await page.getByText('The time is kept for you until').waitFor();
   await page.getByText('1000123456789').click();
-  await page.getByLabel('Payment number').fill('CGR8812');
+  await page.getByLabel('Transaction number').fill('CGR8812');
   await page.getByRole('button', { name: 'I have paid' }).click();
   await page.getByText('is checking your payment').waitFor();
 
@@ -24,7 +24,7 @@ test('a visitor books a coach and pays; the leader checks, confirms, and the vis
   await app.getByRole('tab', { name: '🎯 ኮቺንግ' }).click();
   await app.getByRole('button', { name: '⏳ የሚጠብቁ' }).click();
   const card = app.locator('article', { hasText: 'Marta Bekele' });
-  await card.getByText('CBE · የክፍያ ቁጥር: CGR8812').waitFor();
+  await card.getByText('CBE · የግብይት ቁጥር: CGR8812').waitFor();
   await card.getByRole('button', { name: '💰 ክፍያው ደርሶኛል' }).click();
   await app.getByRole('button', { name: '✓ የ500 ETB ክፍያ አረጋግጥ' }).click();
   await card.getByRole('button', { name: '✅ አረጋግጥ' }).click();

@@ -28,10 +28,7 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
   await page.goBack();
 
   const openPdf = async () => {
-    await top
-      .getByRole('button', { name: /የመጀመሪያ 30 ቀናት.pdf/ })
-      .last()
-      .click();
+    await top.locator('button', { hasText: 'የመጀመሪያ 30 ቀናት.pdf' }).last().click();
     const canvas = top.locator('canvas').first();
     // Its heading stands in gold on a dark ground, the rest is white.
     const colours = () =>
@@ -78,7 +75,7 @@ test('a leader fills a folder and reminds the team, and the reminder opens the d
   await leader.getByRole('dialog').getByRole('button', { name: 'ለሁሉም ቋንቋዎች' }).click();
 
   // A long press opens what can be done.
-  await top.getByRole('button', { name: 'checklist-om.txt' }).click({ button: 'right' });
+  await top.locator('button', { hasText: 'checklist-om.txt' }).click({ button: 'right' });
   await leader.getByRole('button', { name: 'ማን አየው?' }).click();
   await leader.getByRole('button', { name: 'አስታውሳቸው' }).click();
   await leader.getByText('አስታዋሹ ተልኳል').waitFor();

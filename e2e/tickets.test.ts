@@ -35,7 +35,7 @@ test('a ticket opens on a phone without a network, and lets its holder in once, 
   await leader.getByRole('button', { name: 'በር ላይ ማስካን' }).last().click();
   const verdict = (words: string) => leader.getByRole('alert').filter({ hasText: words }).waitFor();
   await verdict('እንኳን ደህና መጡ!');
-  await verdict('ይህ ስልክ አሁን አስገብቶታል');
+  await verdict('ይህ ስልክ አሁን አስገብቷቸዋል');
   await leader.getByRole('button', { name: 'አቋርጦ ወጣ' }).click();
   await verdict('ወጥተዋል');
   await leader.getByRole('button', { name: 'መግቢያ' }).click();

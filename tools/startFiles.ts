@@ -53,6 +53,12 @@ export const startFilesPlugin: Plugin = {
         'messenger/composer/EmojiPanel.tsx',
         'messenger/conversation/messageActions.tsx',
         'platform/recorder.ts',
+        // Whoever sits with a prospect writes down what was said.
+        'prospects/list/ProspectsScreen.tsx',
+        'prospects/list/sheets.ts',
+        'prospects/detail/ProspectDetailScreen.tsx',
+        'prospects/form/ProspectFormScreen.tsx',
+        'prospects/ContactSheets.tsx',
         // What was sent lies on the phone, and opens there.
         'library/viewer/FileViewerScreen.tsx',
         'library/viewer/PlainText.tsx',

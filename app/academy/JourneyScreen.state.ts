@@ -1,7 +1,7 @@
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onSeenLater } from '../core/seenAgain';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type NextLessonRef, type TrainingJourney, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -23,8 +23,7 @@ export class JourneyScreenState {
   start() {
     // What was read last is there at once.
     this.loading.done = !!journeyStore.journey;
-    // Lessons open with the new day.
-    onSeenLater(this.page, this.loadJourneyScreen);
+    onSeenAgain(this.page, this.loadJourneyScreen);
     return this.loadJourneyScreen();
   }
 
@@ -49,14 +48,13 @@ export class JourneyScreenState {
     return this.loadJourneyScreen();
   }
 
-  async openModule(module: TrainingModule) {
-    if (!module.is_unlocked) return showFloatingSnack(lessonLockLabel(module));
-    await navigator.push('academy/ModuleScreen', { moduleId: module.id });
-    await this.loadJourneyScreen();
+  openModule(module: TrainingModule) {
+    if (module.is_unlocked) return navigator.push('academy/ModuleScreen', { moduleId: module.id });
+    showFloatingSnack(lessonLockLabel(module));
+    return this.loadJourneyScreen(); // another phone, or the new day, may have opened it
   }
 
-  async openLesson({ module_id, lesson_id }: NextLessonRef) {
-    await navigator.push('academy/LessonPlayerScreen', { moduleId: module_id, lessonId: lesson_id });
-    await this.loadJourneyScreen();
+  openLesson({ module_id, lesson_id }: NextLessonRef) {
+    return navigator.push('academy/LessonPlayerScreen', { moduleId: module_id, lessonId: lesson_id });
   }
 }

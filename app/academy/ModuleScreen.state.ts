@@ -2,7 +2,7 @@ import { Loading } from '../core/loading';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onArrivedLate, onSeenLater } from '../core/seenAgain';
+import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -19,8 +19,7 @@ export class ModuleScreenState {
 
   start() {
     this.loading.done = !!this.module;
-    onSeenLater(this.page, this.reloadModuleScreen);
-    onArrivedLate(this.page, this.reloadModuleScreen);
+    onSeenAgain(this.page, this.reloadModuleScreen);
     return this.reloadModuleScreen();
   }
 
@@ -35,10 +34,11 @@ export class ModuleScreenState {
     );
   }
 
-  async openLesson({ id, is_unlocked, opens_tomorrow }: TrainingLesson) {
-    if (!is_unlocked) return showFloatingSnack(academyText(opens_tomorrow ? 'lesson_tomorrow' : 'lesson_locked'));
-    await navigator.push('academy/LessonPlayerScreen', { moduleId: this.page.props.moduleId, lessonId: id });
-    await this.reloadModuleScreen();
+  openLesson({ id, is_unlocked, opens_tomorrow }: TrainingLesson) {
+    if (is_unlocked)
+      return navigator.push('academy/LessonPlayerScreen', { moduleId: this.page.props.moduleId, lessonId: id });
+    showFloatingSnack(academyText(opens_tomorrow ? 'lesson_tomorrow' : 'lesson_locked'));
+    return this.reloadModuleScreen();
   }
 
   async addLesson({ id }: TrainingModule) {

@@ -2,14 +2,16 @@ import { Fragment } from 'preact';
 import { type Agreement, agreementNames, type WrittenAgreement } from '../../common/account/agreements';
 import { toObjects, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
-import { apiGet } from '../core/api';
+import { apiGet, apiPost } from '../core/api';
 import { textOf, textTable } from '../core/language';
 import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import { block, type Page } from '../core/page';
+import { fetchMe } from '../core/session';
 import { Button } from '../ui/Button';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
+import { SaveRow } from '../ui/SaveRow';
 
 const text = textTable({
   none: {
@@ -19,11 +21,14 @@ const text = textTable({
     ti: 'እቲ ትካል ክሳብ ሕጂ ዋላ ሓንቲ ኣይጸሓፈን።',
   },
   close: shared.close,
+  agree: { am: 'እስማማለሁ', en: 'I agree', om: 'Nan walii gala', ti: 'እሰማማዕ' },
 });
 
 interface Props {
   /** Without it, all that the member has agreed to. */
   kind?: Agreement | undefined;
+  /** The member has yet to agree to it. */
+  isOpen?: boolean;
   close: () => void;
 }
 
@@ -47,10 +52,16 @@ class AgreementSheetState {
       },
     );
   }
+
+  async agree() {
+    await apiPost('/v1/auth/agreements.php', {});
+    await fetchMe().catch(() => {}); // the next start reads it, too
+  }
 }
 
 const AgreementTexts = block(AgreementSheetState, ({ state }) => {
-  const { agreements, loading, start, page } = state;
+  const { agreements, loading, start, page, agree } = state;
+  const { isOpen, close } = page.props;
   return (
     <div class={look.dialog}>
       <Loaded of={loading} retry={start} isEmpty={!agreements.length} empty={<p>{text('none')}</p>}>
@@ -61,7 +72,11 @@ const AgreementTexts = block(AgreementSheetState, ({ state }) => {
           </Fragment>
         ))}
       </Loaded>
-      <Button onClick={page.props.close}>{text('close')}</Button>
+      {isOpen && agreements.length ? (
+        <SaveRow label={text('agree')} cancel={shared.close} save={agree} close={close} />
+      ) : (
+        <Button onClick={close}>{text('close')}</Button>
+      )}
     </div>
   );
 });
@@ -69,3 +84,7 @@ const AgreementTexts = block(AgreementSheetState, ({ state }) => {
 /** The terms and the conduct that members agree to, over the page that names them. */
 export const showAgreements = (title: string, kind?: Agreement): Promise<void> =>
   navigator.sheet(title, (close) => <AgreementTexts kind={kind} close={() => close()} />);
+
+/** Whoever has become an IBO reads the conduct of IBOs, and agrees. */
+export const askToAgree = (): Promise<void> =>
+  navigator.sheet(textOf(agreementNames.ibo), (close) => <AgreementTexts kind="ibo" isOpen close={() => close()} />);

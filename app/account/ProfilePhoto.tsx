@@ -1,11 +1,14 @@
 import PhotoCamera from '~icons/ic/round-photo-camera';
-import { apiClient } from '../core/api';
+import type { UserProfile } from '../../common/account/userProfile';
+import { isObject } from '../../common/json';
+import { ApiException, apiClient } from '../core/api';
 import { choosePicture } from '../core/choosePicture';
-import { textTable } from '../core/language';
+import { textOf, textTable } from '../core/language';
 import type { Saving } from '../core/loading';
 import { observer } from '../core/observer';
-import { uploadProfilePhoto } from '../core/session';
+import { fetchMe } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
+import { apiUploadBytes } from '../core/uploads';
 import { Avatar } from '../ui/Avatar';
 import { Spinner } from '../ui/Spinner';
 import css from './ProfilePhoto.module.css';
@@ -19,6 +22,22 @@ export const photoText = textTable({
     ti: '✓ ስእሊ ተጻዒኑ!',
   },
 });
+
+const photoNotKept = {
+  am: 'ፎቶው አልተቀመጠም። እንደገና ይሞክሩ።',
+  en: 'The photo was not saved. Please try again.',
+  om: "Suuraan hin olkaa'amne. Irra deebi'ii yaali.",
+  ti: 'እቲ ስእሊ ኣይተዓቀበን። እንደገና ፈትኑ።',
+};
+
+/** Done only when the member's own record then shows the new photo. */
+export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise<UserProfile> {
+  const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
+  const user = await fetchMe();
+  if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
+    throw new ApiException(textOf(photoNotKept));
+  return user;
+}
 
 /** Lets the signed-in member choose a new photo, or take one, and says how it went. */
 export async function changePhoto(page: { readonly shown: boolean }, uploading: Saving, camera = false) {

@@ -8,7 +8,7 @@ export const languageNames: Record<Language, string> = {
   am: 'አማርኛ',
   en: 'English',
   ti: 'ትግርኛ',
-  om: 'Oromiffa',
+  om: 'Afaan Oromoo',
 };
 
 export const settingsText = textTable({

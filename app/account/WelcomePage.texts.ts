@@ -20,10 +20,10 @@ export const welcomeText = textTable({
     am: 'መሪዎች እና IBOዎች ኔትወርካቸውን ለማደራጀት፣ ፕሮስፔክቶችን ለማስተዳደር፣ የዕለት እንቅስቃሴ ለመገንባት፣ ስልጠና ለማግኘት እና በሚለካ የስራ ፍሰት ለማደግ አንድ የተደራጀ መድረክ።',
     en: 'One structured platform for Leaders and IBOs to organize their network, manage prospects, build daily activity, access training, and grow with measurable workflows.',
     om: "Waltajjii qindaawaa hoggantoota fi IBO'wwaniif network isaanii qindeessuuf, prospectoota bulchuuf, sochii guyyaa ijaaruuf, leenjii argachuuf fi adeemsa hojii safaramaa ta'een guddisuuf.",
-    ti: 'መራሕቲን IBOታትን ኔትወርኮም ንምድራው፣ ፕሮስፔክታት ንምሕዳር፣ መዓልታዊ ንጥፈት ንምህናጽ፣ ስልጠና ንምርካብን ብዝልከ ፍሰት ስራሕ ንምዕባይን ዝኸውን ሓደ ዝተዳረገ መድረኽ።',
+    ti: 'መራሕትን IBOታትን ኔትወርኮም ንምድራው፣ ፕሮስፔክታት ንምሕዳር፣ መዓልታዊ ንጥፈት ንምህናጽ፣ ስልጠና ንምርካብን ብዝልከ ፍሰት ስራሕ ንምዕባይን ዝኸውን ሓደ ዝተዳረገ መድረኽ።',
   },
   becomeMember: { am: 'አባል ይሁኑ', en: 'Become a Member', om: "Miseensa Ta'i", ti: 'ኣባል ኩን' },
-  signIn: { am: 'ይግቡ', en: 'Sign In', om: 'Seeni', ti: 'ተመልከት' },
+  signIn: { am: 'ይግቡ', en: 'Sign In', om: 'Seeni', ti: 'እቶ' },
   feature1Title: {
     am: 'የመሪ ወርክስፔስ',
     en: 'Leader Workspace',

@@ -2,8 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { createState, Page } from '../core/page';
-import { fetchProfile, login, updateProfile, uploadProfilePhoto } from '../core/session';
+import { fetchProfile, login, updateProfile } from '../core/session';
 import { EditProfileScreenState } from './EditProfileScreen.state';
+import { uploadProfilePhoto } from './ProfilePhoto';
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;

@@ -2,9 +2,10 @@ import { beforeEach, expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
-import { fetchMe, login, updateProfile, uploadProfilePhoto } from '../core/session';
+import { fetchMe, login, updateProfile } from '../core/session';
 import { withoutAnswers } from '../core/testPhone';
 import { preferences } from '../platform/preferences';
+import { uploadProfilePhoto } from './ProfilePhoto';
 import { SettingsPageState } from './SettingsPage.state';
 
 const { address } = await startTestServer();

@@ -4,18 +4,10 @@ import { get } from '../../server/core/http';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { preferences } from '../platform/preferences';
-import {
-  ApiException,
-  apiClient,
-  apiGet,
-  apiPost,
-  apiUploadBytes,
-  askEarly,
-  decodeApiResponse,
-  Unreached,
-} from './api';
+import { ApiException, apiClient, apiGet, apiPost, askEarly, decodeApiResponse, Unreached } from './api';
 import { setAppLanguage } from './language';
 import { login, logout } from './session';
+import { apiUploadBytes } from './uploads';
 
 get(
   '/v1/test/fails.php',

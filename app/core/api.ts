@@ -4,13 +4,12 @@ import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
-import { preferences, sharedPreferences } from '../platform/preferences';
+import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, mayPass, Unreached } from './client';
 import { deliver } from './delivery';
-import { formWithout } from './formWithout';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
-import { filesOf, type Save, thingOf, unanswered } from './saves';
+import { type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
 export { ApiException, apiClient, mayPass, serverRootUrl, Unreached } from './client';
@@ -56,9 +55,12 @@ export function onSaved(hook: SaveHook): () => void {
   return () => saveHooks.delete(hook);
 }
 
+/** Told that it waits for the network, or no longer. */
+export type Hold = (isHeld?: boolean) => unknown;
+
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -93,7 +95,7 @@ export function secondsFor(body: unknown): number {
  * Brings a call to the server, and reads the answer. One time limit holds for all of it. Only a file that can be called off
  * waits for the network however long that is away.
  */
-async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
+export async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
   const { token, guestToken, holdsOut } = apiClient;
   const { body } = request;
   const isRead = !request.method;
@@ -109,6 +111,7 @@ async function call(path: string, { headers, ...request }: RequestInit, sending:
   const save = makeAutoObservable({ since: Date.now(), isHeld: false, stop });
   if (isAwaited) apiClient.saves = [...apiClient.saves, save];
   const goesOn = isAwaited && holdsOut;
+  const hold = goesOn ? (isHeld = true) => (save.isHeld = isHeld) : undefined;
   const isPatient = goesOn && !!cancel && body instanceof FormData;
   const endSlow = () => end(new Unreached(textOf(tooSlow.said)));
   if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
@@ -116,13 +119,13 @@ async function call(path: string, { headers, ...request }: RequestInit, sending:
     const address = new URL(apiClient.base + path);
     const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
     const { status, body: answer } = await deliver({
-      send: (way) => takeEarlyAnswer(path, token) ?? send(address, { ...whole, ...way }),
+      send: (way) => takeEarlyAnswer(path, token) ?? send(address, { ...whole, ...way }, hold),
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
       isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string' && body.length < 10_000),
       thinks,
-      hold: goesOn ? () => (save.isHeld = true) : undefined,
+      hold,
     });
     const decoded = decodeApiResponse(status, answer, token);
     // Another member may have signed in meanwhile.
@@ -251,7 +254,7 @@ const underWay = new Map<string, Promise<unknown>>();
  * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
  * `text` says what is sent, files by what they are.
  */
-async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
+export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
   const {
     key,
     later = false,
@@ -321,31 +324,6 @@ export async function apiPost(
 /** Phones' clocks differ, so the server is told how many seconds ago something was. */
 export const secondsAgo = (moment: number): number => Math.max(0, Math.round((Date.now() - moment) / 1000));
 
-/** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
-export async function sendAgain(save: Save): Promise<Json> {
-  const { path, text, isForm, key, at } = save;
-  const ago = secondsAgo(at);
-  // A phone without room has kept no files: the server then says what is missing.
-  const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
-  const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
-  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
-  return call(path, { method: 'POST', headers, body }, { later: true });
-}
-
-/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
-export function apiUploadBytes(
-  path: string,
-  field: string,
-  bytes: Blob,
-  fileName: string,
-  fields: Json = {},
-  sending?: Sending,
-): Promise<Json> {
-  const form = formOf(fields);
-  form.append(field, bytes, fileName);
-  return apiForm(path, form, sending);
-}
-
 /** Beside files, all travels as text. */
 export function formOf(fields: Json): FormData {
   const form = new FormData();
@@ -353,45 +331,6 @@ export function formOf(fields: Json): FormData {
     if (value !== undefined)
       form.append(name, typeof value === 'string' || value instanceof Blob ? value : JSON.stringify(value));
   return form;
-}
-
-/** A file is the same when the member has not chosen another one. */
-const looksOf = (value: FormDataEntryValue) =>
-  typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
-
-/** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */
-export const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
-export const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
-
-/** The server may have its files from before: then they are only named, and travel when it lacks them. */
-export async function apiForm(path: string, form: FormData, sending?: Sending): Promise<Json> {
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
-  );
-  const send = async (address: URL, request: RequestInit) => {
-    const key = (request.headers as Json)['idempotency-key'];
-    const keep = (isRefused: boolean) => {
-      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-    };
-    const known = files.flatMap(({ mark, ...file }) => {
-      const sent = sentFiles.get(mark);
-      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
-    });
-    // Of a large file that comes in pieces, one may come twice.
-    const isKnown = known.length > 0 && !form.has('upload_id');
-    let answer: Reply | undefined;
-    if (isKnown) answer = await fetch(address, { ...request, body: formWithout(known, form) });
-    if (!answer || answer.status === 410) {
-      keep(false);
-      answer = await (sending?.send ?? fetch)(address, request);
-    }
-    keep(answer.status >= 400);
-    return answer;
-  };
-  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
-  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
-  for (const { mark } of files) sentFiles.delete(mark);
-  return answer;
 }
 
 /** `crypto.randomUUID` exists on HTTPS only, and a server in the same house may speak HTTP. */

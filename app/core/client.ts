@@ -47,6 +47,8 @@ class ApiClient {
   reachable = true;
   /** The newest is the last. */
   saves: Waiting[] = [];
+  /** How many parts of the app, such as pages, don't get through yet. */
+  heldParts = 0;
   /** Without a page that says so, nobody waits longer than for what is read. */
   holdsOut = typeof location !== 'undefined';
   /** The address of the API; relative to the page in a browser. */
@@ -59,7 +61,7 @@ class ApiClient {
     return this.token !== '';
   }
   get isHeld() {
-    return this.saves.some(({ isHeld }) => isHeld);
+    return this.heldParts > 0 || this.saves.some(({ isHeld }) => isHeld);
   }
   /** The member's; empty while nobody is signed in. */
   get role() {

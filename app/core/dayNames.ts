@@ -1,3 +1,4 @@
+import { withCalendar } from '../../common/dates';
 import { monthNames as namesOfMonths, weekdayNames as namesOfWeekdays } from '../../common/dayNames';
 import { appLanguage } from './language';
 
@@ -9,4 +10,5 @@ export const weekdayNames = (): string[] => namesOfWeekdays(appLanguage.code);
 export const monthName = (date: Date): string => monthNames()[date.getMonth()] as string;
 export const weekdayName = (date: Date): string => weekdayNames()[date.getDay()] as string;
 /** "December 27, 2026" */
-export const longDateText = (date: Date): string => `${monthName(date)} ${date.getDate()}, ${date.getFullYear()}`;
+export const longDateText = (date: Date): string =>
+  withCalendar(`${monthName(date)} ${date.getDate()}, ${date.getFullYear()}`, appLanguage.code);

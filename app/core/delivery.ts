@@ -1,7 +1,16 @@
 import { reaction } from 'mobx';
 import { followServerClock, phoneNow } from '../platform/clock';
 import { isLeaving } from '../platform/lifeCycle';
-import { findNetwork, isAway, nextTry, onNetworkFound, pauseForNetwork } from '../platform/network';
+import {
+  apart,
+  askBeside,
+  findNetwork,
+  isAway,
+  longSilence,
+  nextTry,
+  onNetworkFound,
+  pauseForNetwork,
+} from '../platform/network';
 import { pause } from '../platform/pause';
 import { apiClient, serverRootUrl, Unreached } from './client';
 import { textOf } from './language';
@@ -37,21 +46,14 @@ reaction(
   (isLost) => isLost && (seeking ??= seekServer()),
 );
 
-/** A connection may die without a word. Without an answer for so long, the same is sent again over another one. */
-const longSilence = 8000;
-/**
- * Browsers keep the connections of calls without cookies apart. Their cache would hold back for 20 seconds what is asked for
- * once more.
- */
-const apart = { credentials: 'omit', cache: 'no-store' } as const;
-/** Until then, all calls go there. */
+/** Until then, all calls go over the connections that the browser keeps `apart`. */
 let apartUntil = 0;
 
 /**
  * Over HTTP/2 a browser finds a dead connection when it has something else to send, and then brings all that was under way
  * there over a new one.
  */
-async function knock(way = {}, signal = AbortSignal.timeout(longSilence)): Promise<boolean> {
+export async function knock(way = {}, signal = AbortSignal.timeout(longSilence)): Promise<boolean> {
   const request = { method: 'HEAD', cache: 'no-store', ...way, signal } as const;
   const answer = await fetch(`${serverRootUrl()}/favicon.svg`, request).catch(() => undefined);
   return !!answer && !isAway(answer.status);
@@ -65,14 +67,22 @@ async function isCutOff(signal: AbortSignal): Promise<boolean> {
   return (await knock(apart, signal)) && !(await Promise.race([usual, pause(0)]));
 }
 
-/**
- * The connections that the browser keeps have died, perhaps all six. It closes those on which somebody has waited in vain;
- * meanwhile calls go over the others, and whoever still waits on a dead one begins anew.
- */
-function renewConnections(): void {
+/** Of the six connections that a browser keeps, all may have died. It closes those on which somebody has waited in vain. */
+export async function knockOnAll(way = {}): Promise<boolean> {
+  const all = Array.from({ length: 6 }, async () => {
+    if (!(await knock(way, AbortSignal.timeout(longSilence / 2)))) throw new Error('Silence');
+  });
+  return Promise.any(all).then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Connections have died: meanwhile calls go over the others, and whoever still waits on a dead one begins anew. */
+export function renewConnections(): void {
   if (Date.now() < apartUntil) return;
   apartUntil = Date.now() + longSilence;
-  for (let each = 0; each < 6; each++) void knock({}, AbortSignal.timeout(longSilence / 2));
+  void knockOnAll();
   findNetwork();
 }
 
@@ -99,24 +109,17 @@ interface Way {
 
 /** One try. While it is silent for long, the same goes out beside it over other connections; the first answer counts. */
 async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Promise<Answer> {
-  const ends: AbortController[] = [];
-  const endAll = (why: unknown, except?: AbortController) => {
-    for (const each of ends) if (each !== except) each.abort(why);
-  };
-  const endTry = () => endAll(signal.reason);
+  const beside = askBeside(send);
+  const endTry = () => beside.endAll(signal.reason);
   signal.addEventListener('abort', endTry);
   /** An answer has begun to arrive. */
   let isComing = false;
   const ask = async (way: RequestInit) => {
     const askedAt = phoneNow();
-    const own = new AbortController();
-    const isBeside = ends.push(own) > 1;
-    if (signal.aborted) endTry();
-    const response = await send({ ...way, signal: own.signal });
-    own.signal.throwIfAborted();
+    const isBeside = asked.length > 0;
+    signal.throwIfAborted();
+    const response = await beside.ask(way);
     isComing = true;
-    // A long list has the network to itself.
-    endAll(new TypeError('The other one is on its way'), own);
     if (isBeside) renewConnections();
     followServerClock(response.headers.get('date'), askedAt);
     return { status: response.status, body: await response.text() };

@@ -1,4 +1,4 @@
-import { action, makeAutoObservable } from 'mobx';
+import { action, autorun, makeAutoObservable } from 'mobx';
 import { type Language, languages, say, type Values, type Words } from '../../common/words';
 import { preferences } from '../platform/preferences';
 
@@ -17,6 +17,13 @@ export function setAppLanguage(code: Language): void {
   preferences.set('app_language', code);
 }
 
+/** While a page is open that has a language of its own, so is all that the app says around it. */
+export function speakOn(page: { onClose(release: () => void): void }, language: () => Language): void {
+  const { code } = appLanguage;
+  page.onClose(autorun(() => speak(language())));
+  page.onClose(() => speak(code));
+}
+
 const isChosen = () => preferences.text('app_language') !== undefined;
 
 /** The language of the page that led here. It is no choice: a member who then signs in has their own. */
@@ -33,6 +40,9 @@ export function takeLanguageOf({ language }: { language?: string | undefined }):
 
 /** A text in the app's language. Placeholders in braces are filled from `values`. */
 export const textOf = (words: Words, values?: Values): string => say(words, appLanguage.code, values);
+
+/** A page of the site, in the app's language: it opens in the phone's browser, which may have another. */
+export const inAppLanguage = (address: string): string => `${address}?lang=${appLanguage.code}`;
 
 export interface TextTable<Key extends string> {
   (key: Key, values?: Values): string;

@@ -1,17 +1,17 @@
 import type { Json } from '../../common/json';
-import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, mayPass, newKey, sendAgain, Unreached } from './api';
+import { preferences, sharedPreferences } from '../platform/preferences';
+import { ApiException, apiClient, call, formOf, mayPass, newKey, secondsAgo, Unreached } from './api';
 import { showReturnedSaves, wordsOf } from './returnedSaves';
-import { type Save, thingOf, unanswered } from './saves';
+import { filesOf, type Save, thingOf, unanswered } from './saves';
 
-const formOf = ({ text }: Save): string | undefined => JSON.parse(text).client_id;
+const writtenIn = ({ text }: Save): string | undefined => JSON.parse(text).client_id;
 
 /**
  * The form that a save was written in has kept its draft. What is on its way is not offered again: the draft waits with the
  * save, and comes back only when that is refused. One with more than was saved stays where it is.
  */
 function takeDrafts(save: Save): Save {
-  const client_id = formOf(save);
+  const client_id = writtenIn(save);
   if (!client_id || save.drafts) return save;
   const found = preferences.allWith(`"clientId":"${client_id}"`).filter(([, text]) => !text.includes('"hasMore":true'));
   const taken = { ...save, drafts: Object.fromEntries(found) };
@@ -54,6 +54,17 @@ export function sendLeft(): Promise<void> {
   return underWay;
 }
 
+/** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
+async function sendAgain(save: Save): Promise<Json> {
+  const { path, text, isForm, key, at } = save;
+  const ago = secondsAgo(at);
+  // A phone without room has kept no files: the server then says what is missing.
+  const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
+  const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
+  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
+  return call(path, { method: 'POST', headers, body }, { later: true });
+}
+
 async function sendAll(): Promise<void> {
   takeOldStores(apiClient.currentUser?.id);
   unanswered.look();
@@ -61,7 +72,7 @@ async function sendAll(): Promise<void> {
   for (const [place, save] of saves.entries()) {
     if (!isLeft(save)) continue;
     // What the same form has saved after it may be refused, and needs the drafts then.
-    const next = saves.find((each, at) => at > place && formOf(each) && formOf(each) === formOf(save));
+    const next = saves.find((each, at) => at > place && writtenIn(each) && writtenIn(each) === writtenIn(save));
     if (next) unanswered.keep(Object.assign(next, { drafts: { ...save.drafts, ...next.drafts } }));
     try {
       await sendAgain(save);

@@ -1,6 +1,9 @@
 import type { Words } from '../../common/words';
+import { longSilence } from '../platform/network';
+import { apiClient } from './client';
+import { deliver, knock } from './delivery';
 import { textOf } from './language';
-import { showFloatingSnack } from './snack';
+import { showFailure, showFloatingSnack } from './snack';
 
 const notArrived = {
   am: 'ገጹ አልተከፈተም። ኢንተርኔትዎን ያረጋግጡና እንደገና ይሞክሩ።',
@@ -9,19 +12,32 @@ const notArrived = {
   ti: 'ገጽ ኣይተኸፈተን። ኢንተርነትኩም ኣረጋግጹ እሞ እንደገና ፈትኑ።',
 };
 
+export const tellNotArrived = (): void => showFailure(textOf(notArrived));
+
+const patience = 30_000;
+
 let staysOpen: Words | undefined;
 /** For what would end with the page, such as a live session: meanwhile it is not loaded anew, and says this instead. */
 export const stayOpen = (why?: Words) => void (staysOpen = why);
 
 /**
  * After an update the server no longer has the parts of the build that still runs here: the page reloads as the new one.
- * Once only, should the server hand out a page that doesn't fit its files. Returns why that has to wait.
+ * Once only, should the server hand out a page that doesn't fit its files. Returns why that has to wait. Before all that it
+ * waits for the server, as a save does.
  */
-async function reloadWhenOutdated(): Promise<Words | undefined> {
+async function reloadWhenOutdated(hold: () => void): Promise<Words | undefined> {
+  const end = Date.now() + patience;
+  const { status, body } = await deliver({
+    send: (way) => fetch('/', { ...way, cache: 'no-store' }),
+    signal: AbortSignal.timeout(patience),
+    end: () => end,
+    isRead: false,
+    isLight: true,
+    hold,
+  });
   const running = new URL(import.meta.url).pathname;
-  if (import.meta.env.DEV || sessionStorage.getItem('reloaded_from') === running) return undefined;
-  const answer = await fetch('/', { cache: 'no-store' });
-  if (!answer.ok || (await answer.text()).includes(running)) return undefined;
+  const isNewest = status !== 200 || body.includes(running);
+  if (import.meta.env.DEV || isNewest || sessionStorage.getItem('reloaded_from') === running) return undefined;
   if (staysOpen) return staysOpen;
   sessionStorage.setItem('reloaded_from', running);
   // The new build may lie here already, and must still open without a network.
@@ -34,20 +50,32 @@ async function reloadWhenOutdated(): Promise<Words | undefined> {
 }
 
 /**
- * Loads a part of the app that comes with its first use. Nothing when it cannot be had; the member is told, by the page
- * itself where that says more.
+ * Loads a part of the app that comes with its first use. While the network or the server is away it waits, and the app says
+ * so. Nothing when it cannot be had; the member is told, by the page itself where that says more.
  */
-export async function loadPart<Part>(
-  load: () => Promise<Part>,
-  tell = () => showFloatingSnack(textOf(notArrived)),
-): Promise<Part | undefined> {
+export async function loadPart<Part>(load: () => Promise<Part>, tell = tellNotArrived): Promise<Part | undefined> {
+  let isHeld = false;
+  const hold = () => {
+    if (!isHeld) apiClient.heldParts++;
+    isHeld = true;
+  };
+  const silence = setTimeout(() => {
+    hold();
+    void knock(); // by which the browser may find that the connection has died
+  }, longSilence / 2);
+  let why: Words | undefined;
   try {
-    return await load();
+    return await load().catch(async () => {
+      why = await reloadWhenOutdated(hold);
+      return load();
+    });
   } catch (error) {
-    const why = await reloadWhenOutdated().catch(() => undefined);
     reportError(error);
     if (why) showFloatingSnack(textOf(why));
     else tell();
     return undefined;
+  } finally {
+    clearTimeout(silence);
+    if (isHeld) apiClient.heldParts--;
   }
 }

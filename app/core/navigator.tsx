@@ -6,10 +6,10 @@ import { followPull } from '../ui/pulling';
 import { progress } from '../ui/Spinner';
 import { afterPaint } from './afterPaint';
 import { ErrorBoundary } from './ErrorBoundary';
-import { loadPart } from './loadPart';
+import { loadPart, tellNotArrived } from './loadPart';
 import css from './navigator.module.css';
 import { observer } from './observer';
-import { Page, type PageView } from './page';
+import { Page, PageAround, type PageView } from './page';
 import { stage } from './saves';
 import type { AnswerOf, PropsOf, ScreenName } from './screens';
 
@@ -252,10 +252,10 @@ class Navigator {
     return { key, kind, name, page, draw: () => draw(page), resolve() {} };
   }
 
-  private async pageLayer(name: ScreenName, props: object): Promise<Layer | undefined> {
+  private async pageLayer(name: ScreenName, props: object, tell?: () => void): Promise<Layer | undefined> {
     this.opening++;
     try {
-      const View = await loadPart(() => this.loadScreen(name, props));
+      const View = await loadPart(() => this.loadScreen(name, props), tell);
       // `screen` is kept in the props, so that a call that goes on behind other pages can open its page again.
       return View && this.layer('page', name, { screen: name, ...props }, (page) => <View page={page} />);
     } finally {
@@ -302,7 +302,8 @@ class Navigator {
     const { resets } = this;
     const forget = () => this.underWay.get(name) === opening && this.underWay.delete(name);
     const open = async () => {
-      const layer = await this.pageLayer(name, props ?? {});
+      // Whoever has gone elsewhere while it waited for the network doesn't miss it.
+      const layer = await this.pageLayer(name, props ?? {}, () => this.wanted === opening && tellNotArrived());
       setTimeout(forget, 500);
       if (unasked.has(name)) this.wanted = opening;
       if (!layer || resets !== this.resets || this.wanted !== opening) return undefined;
@@ -467,7 +468,11 @@ const Modal = observer(({ layer }: { layer: Layer }) => {
   );
 });
 
-const Drawn = observer(({ layer }: { layer: Layer }) => <ErrorBoundary>{layer.draw()}</ErrorBoundary>);
+const Drawn = observer(({ layer }: { layer: Layer }) => (
+  <PageAround.Provider value={layer.page}>
+    <ErrorBoundary>{layer.draw()}</ErrorBoundary>
+  </PageAround.Provider>
+));
 
 export const Stage = observer(() => (
   <>

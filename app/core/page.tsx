@@ -1,6 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx';
-import type { FunctionComponent } from 'preact';
-import { useEffect, useState } from 'preact/hooks';
+import { autorun, makeAutoObservable, observableRef } from 'mobx';
+import { createContext, type FunctionComponent } from 'preact';
+import { useContext, useEffect, useState } from 'preact/hooks';
 import { observer } from './observer';
 
 /** What a page's state is given: its props, whether it is still there, and the way to close it with an answer. */
@@ -85,7 +85,10 @@ export function screen<Props, Answer, State extends PageState>(
   };
 }
 
-/** The same for a block of a page: its state lives as long as the block is drawn. */
+/** The page, dialog or sheet on which something is drawn. */
+export const PageAround = createContext<Page<any, any> | undefined>(undefined);
+
+/** The same for a block of a page: its state lives as long as the block is drawn, and is covered with what it is on. */
 export function block<Props extends object, State extends PageState>(
   StateClass: new (page: Page<Props>) => State,
   View: FunctionComponent<{ state: State }>,
@@ -93,7 +96,11 @@ export function block<Props extends object, State extends PageState>(
   const Inside = screen(StateClass, View);
   return function Block(props) {
     const [page] = useState(() => new Page<Props>(props));
-    useEffect(() => () => page.closed(), []);
+    const around = useContext(PageAround);
+    useEffect(() => {
+      page.onClose(autorun(() => (page.covered = !!around?.covered)));
+      return () => page.closed();
+    }, []);
     return <Inside page={page} />;
   };
 }

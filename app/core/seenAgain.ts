@@ -1,5 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { onLifeCycle } from '../platform/lifeCycle';
+import { onSaved } from './api';
 import type { Page } from './page';
 import { unanswered } from './saves';
 import { today } from './today';
@@ -44,8 +45,8 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 }
 
 /**
- * For reports about many people, and what seldom changes: that is read anew on the next day, and when the phone comes out of
- * the pocket after a while.
+ * For reports about many people, and what seldom changes: that is read anew on the next day, when the phone comes out of the
+ * pocket after a while, and when something was saved on the pages above it.
  */
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   let readAt = Date.now();
@@ -60,6 +61,11 @@ export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
     look();
   };
   page.onClose(reaction(today, () => age(true)));
+  page.onClose(
+    onSaved((_, background) => {
+      isOld ||= page.covered && !background;
+    }),
+  );
   onUncovered(page, look);
   page.onClose(onLifeCycle((state) => age(state === 'resumed' && Date.now() - readAt > 300_000)));
 }

@@ -5,8 +5,8 @@ import type { FieldsOf } from '../../common/fields';
 import { isObject, type Json } from '../../common/json';
 import { pause } from '../platform/pause';
 import { preferences, sharedPreferences } from '../platform/preferences';
-import { ApiException, apiClient, apiGet, apiPost, apiUploadBytes, clearSession, newKey, tellFiles } from './api';
-import { takeLanguageOf, textOf } from './language';
+import { ApiException, apiClient, apiGet, apiPost, clearSession, newKey, tellFiles } from './api';
+import { takeLanguageOf } from './language';
 
 const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 
@@ -91,22 +91,6 @@ export const fetchProfile = (): Promise<UserProfile> => keepUser(apiGet('/v1/pro
 /** Changes what is given; what every screen shows of the member follows at once. */
 export const updateProfile = (changes: Partial<FieldsOf<typeof profileFields>> & Json): Promise<UserProfile> =>
   keepUser(apiPost('/v1/profile/update.php', changes));
-
-const photoNotKept = {
-  am: 'ፎቶው አልተቀመጠም። እንደገና ይሞክሩ።',
-  en: 'The photo was not saved. Please try again.',
-  om: "Suuraan hin olkaa'amne. Irra deebi'ii yaali.",
-  ti: 'እቲ ስእሊ ኣይተዓቀበን። እንደገና ፈትኑ።',
-};
-
-/** Done only when the member's own record then shows the new photo. */
-export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise<UserProfile> {
-  const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
-  const user = await fetchMe();
-  if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
-    throw new ApiException(textOf(photoNotKept));
-  return user;
-}
 
 /**
  * What members have read, whether or not its pages were open since the app started. It goes with a logout, and when another

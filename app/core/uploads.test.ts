@@ -5,9 +5,9 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient, apiForm, formOf, Unreached } from './api';
+import { apiClient, formOf, Unreached } from './api';
 import { login } from './session';
-import { uploadFile } from './uploads';
+import { apiForm, uploadFile } from './uploads';
 
 vi.mock('../platform/network', async (original) => {
   const network = await original<typeof import('../platform/network')>();

@@ -1,22 +1,15 @@
 import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
+import { apart, longSilence } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import {
-  ApiException,
-  apiForm,
-  apiUploadBytes,
-  formOf,
-  markOf,
-  mayPass,
-  newKey,
-  type Sending,
-  secondsFor,
-  sentFiles,
-} from './api';
+import { ApiException, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
+import { knockOnAll, renewConnections } from './delivery';
+import { formWithout } from './formWithout';
 import { textOf } from './language';
+import type { Reply } from './unchanged';
 
 /** `passing` are files of which only a later save needs the address. */
-interface Watching extends Pick<Sending, 'cancel' | 'background' | 'passing'> {
+interface Watching extends Sending {
   /** From 0 to 1. */
   progress?: ((sent: number) => void) | undefined;
 }
@@ -35,32 +28,115 @@ export const notKept = {
   ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
 };
 
-/** As `fetch`, which cannot tell how much has left the phone. */
-function sendWatched(address: URL, request: RequestInit, progress: Watching['progress']): Promise<Response> {
+/**
+ * As `fetch`, which cannot tell how much has left the phone. When nothing moves any more though the server answers others,
+ * the connection has died without a word. Slow networks move in steps: after a long one the next may take longer still.
+ */
+export function sendFile(
+  address: URL,
+  request: RequestInit,
+  hold?: Hold,
+  progress?: Watching['progress'],
+): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
   return new Promise((resolve, reject) => {
     const sending = new XMLHttpRequest();
+    const end = (why: unknown) => {
+      reject(why);
+      sending.abort();
+    };
+    let movedAt = Date.now();
+    let patience = longSilence;
+    let next: ReturnType<typeof setTimeout>;
+    const watch = (time = patience) => {
+      clearTimeout(next);
+      next = setTimeout(look, time);
+    };
+    const look = async () => {
+      const before = movedAt;
+      // However slow the network is, what left the phone before arrives before.
+      const isThere = await knockOnAll(apart);
+      if (before !== movedAt || sending.readyState !== XMLHttpRequest.OPENED) return;
+      if (isThere) {
+        renewConnections();
+        return end(new TypeError('The connection has died'));
+      }
+      hold?.();
+      watch(longSilence / 2);
+    };
     sending.open('POST', address);
     for (const [name, value] of Object.entries(request.headers ?? {})) sending.setRequestHeader(name, value);
-    sending.upload.onprogress = ({ loaded, total }) => progress?.(total && loaded / total);
+    sending.upload.onprogress = ({ loaded, total }) => {
+      patience = Math.max(patience, 2 * (Date.now() - movedAt));
+      movedAt = Date.now();
+      hold?.(false);
+      watch();
+      progress?.(total && loaded / total);
+    };
     sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
     sending.onerror = () => reject(new TypeError('No connection'));
-    sending.ontimeout = sending.onerror; // the connection may have died without a word
-    sending.timeout = 1000 * secondsFor(request.body);
-    request.signal?.addEventListener('abort', () => {
-      reject(request.signal?.reason);
-      sending.abort();
-    });
+    sending.onloadend = () => clearTimeout(next);
+    request.signal?.addEventListener('abort', () => end(request.signal?.reason));
     sending.send(request.body as FormData);
+    watch();
   });
 }
 
-const sendingOf = ({ progress, ...sending }: Watching): Sending => ({
-  ...sending,
-  send: (address, request) => sendWatched(address, request, progress),
-});
+/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
+export function apiUploadBytes(
+  path: string,
+  field: string,
+  bytes: Blob,
+  fileName: string,
+  fields: Json = {},
+  watching?: Watching,
+): Promise<Json> {
+  const form = formOf(fields);
+  form.append(field, bytes, fileName);
+  return apiForm(path, form, watching);
+}
+
+/** A file is the same when the member has not chosen another one. */
+const looksOf = (value: FormDataEntryValue) =>
+  typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
+
+/** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */
+const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
+const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
+
+/** The server may have its files from before: then they are only named, and travel when it lacks them. */
+export async function apiForm(path: string, form: FormData, watching: Watching = {}): Promise<Json> {
+  const { progress, send: sendWhole = sendFile, ...sending } = watching;
+  const files = [...form].flatMap(([field, value]) =>
+    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
+  );
+  const send = async (address: URL, request: RequestInit, hold?: Hold) => {
+    const key = (request.headers as Json)['idempotency-key'];
+    const keep = (isRefused: boolean) => {
+      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
+    };
+    const known = files.flatMap(({ mark, ...file }) => {
+      const sent = sentFiles.get(mark);
+      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
+    });
+    // Of a large file that comes in pieces, one may come twice.
+    const isKnown = known.length > 0 && !form.has('upload_id');
+    let answer: Reply | undefined;
+    if (isKnown) answer = await sendFile(address, { ...request, body: formWithout(known, form) }, hold);
+    if (!answer || answer.status === 410) {
+      keep(false);
+      answer = await sendWhole(address, request, hold, progress);
+    }
+    keep(answer.status >= 400);
+    return answer;
+  };
+  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
+  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
+  for (const { mark } of files) sentFiles.delete(mark);
+  return answer;
+}
 
 /**
  * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
@@ -77,7 +153,7 @@ export async function uploadFile(
 ): Promise<Json> {
   const answer = await (file.size > 2 * pieceSize
     ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-    : apiUploadBytes(path, field, file, name, fields, sendingOf(watching)));
+    : apiUploadBytes(path, field, file, name, fields, watching));
   watching.progress?.(1);
   return answer;
 }
@@ -103,13 +179,15 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       });
     const which = { ...form, chunk_index: String(index) };
     const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, sendingOf({ ...watching, progress: part }));
+    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, { ...watching, progress: part });
   };
   running.add(id);
   try {
     const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
     let answer: Json =
-      isNew && !earlier ? { done: false, next: 0 } : await apiForm(path, formOf({ ...form, ...arrived }), watching);
+      isNew && !earlier
+        ? { done: false, next: 0 }
+        : await apiForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.

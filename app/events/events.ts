@@ -21,10 +21,11 @@ import {
   toObjects,
   toText,
 } from '../../common/json';
-import { apiClient, apiGet, apiPost, apiUploadBytes } from '../core/api';
+import { apiClient, apiGet, apiPost } from '../core/api';
 import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
 import { unlessGone } from '../core/unlessGone';
+import { apiUploadBytes, sendFile } from '../core/uploads';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -576,7 +577,7 @@ export async function uploadEventCover(
   { client_id, after = Promise.resolve() }: { client_id?: string; after?: Promise<unknown> } = {},
 ): Promise<TicketEvent> {
   const fields = { id, was: coverSeen(seen), client_id };
-  const send = (address: URL, request: RequestInit) => after.then(() => fetch(address, request));
+  const send = (...sent: Parameters<typeof sendFile>) => after.then(() => sendFile(...sent));
   return eventIn(
     await apiUploadBytes('/v1/tickets/events.php?action=cover', 'cover', cover, cover.name, fields, { send }),
   );

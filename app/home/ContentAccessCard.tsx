@@ -55,7 +55,7 @@ export const ContentAccessCard = block(ContentAccessCardState, ({ state }) => {
       ) : (
         <>
           {(status === 'rejected' || status === 'revoked') && <p class={css.refused}>{text('rejected')}</p>}
-          <Button kind="primary" disabled={state.sending.busy} onClick={ask}>
+          <Button kind="outline" disabled={state.sending.busy} onClick={ask}>
             {text('ask')}
           </Button>
         </>

@@ -38,7 +38,7 @@ const Decisions = observer(({ state, request }: CardProps) => {
         {text('approve')}
       </Button>
       {request.status === 'requested' && (
-        <Button class={css.reject} aria-label={`${text('reject')}: ${request.leader_name}`} onClick={decide(false)}>
+        <Button aria-label={`${text('reject')}: ${request.leader_name}`} onClick={decide(false)}>
           {text('reject')}
         </Button>
       )}

@@ -7,10 +7,11 @@ import { firstStepsRoom, rememberRoom } from '../account/firstSteps/firstStepsRo
 import { ApiException, apiClient, apiGet, onSaved, serverRootUrl } from '../core/api';
 import { appLanguage, textOf } from '../core/language';
 import { Loading } from '../core/loading';
+import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { unanswered } from '../core/saves';
-import { fetchMe, uploadProfilePhoto } from '../core/session';
+import { fetchMe } from '../core/session';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
@@ -275,7 +276,9 @@ export class HomeScreenState {
       if (!photo || !this.page.shown) return;
       this.avatarUploading = true;
       this.showHomeSnack(traineeHomeText('photo_up'));
-      await uploadProfilePhoto(photo, photo.name);
+      const part = await loadPart(() => import('../account/ProfilePhoto'));
+      if (!part) return;
+      await part.uploadProfilePhoto(photo, photo.name);
       this.showHomeSnack(traineeHomeText('photo_ok'));
     } catch (error) {
       this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : traineeHomeText('photo_err')}`);

@@ -17,6 +17,7 @@ import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { DailyAffirmationCard } from '../growth/DailyAffirmationCard';
 import { LifeAreaAffirmationCard } from '../growth/LifeAreaAffirmationCard';
+import { inbox } from '../notifications/inbox';
 import { CountBadge } from '../ui/CountBadge';
 import look from '../ui/look.module.css';
 import { PullToRefresh } from '../ui/PullToRefresh';
@@ -138,8 +139,20 @@ const Orders = observer(({ state: { orders, hadOrders } }: Props) => {
   return hadOrders ? <div class={css.room} style={{ height: '56px' }} /> : null;
 });
 
+/** A live goes on while its host's app is closed: this is the way back. */
+const OwnLive = observer(() => {
+  const { live: sessionId } = inbox;
+  if (!sessionId) return null;
+  return (
+    <button type="button" class={look.note} onClick={() => void navigator.push('calls/LiveRoomScreen', { sessionId })}>
+      {homeText('ownLive')}
+    </button>
+  );
+});
+
 const MemberBody = ({ state }: Props) => (
   <>
+    <OwnLive />
     <HeaderCard state={state} />
     <FirstSteps state={state} />
     <Orders state={state} />

@@ -68,7 +68,7 @@ export const RecognitionChannel = observer(({ state }: { state: RecognitionChann
       />
       <StripBody strip={strip} height="clamp(420px, 68svh, 640px)" empty={<NobodyYet report={state.openDailyReport} />}>
         {entry && (
-          <StripCard strip={strip} label={homeText('recognitionChannel')} open={openWall} class={css.card}>
+          <StripCard strip={strip} label={homeText('recognitionChannel')} open={openWall}>
             <Performer state={state} entry={entry} />
           </StripCard>
         )}
@@ -88,20 +88,21 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
   const achievements = recognitionAchievements(entry);
   return (
     <div class={css.performer} style={{ '--c': medalColor(entry) }}>
-      <span class={css.initial}>{recognitionEntryInitial(entry)}</span>
-      <Pictures
-        now={recognitionEntryPhotoUrl(entry)}
-        next={upcoming ? recognitionEntryPhotoUrl(upcoming) : ''}
-        class={css.photo}
-      />
-      <div class={css.shade} />
-      <div class={css.top}>
-        <span class={strips.tag}>
-          <Trophy /> {(entry.label || stripText('topPerformer')).toUpperCase()}
-        </span>
-        <span class={strips.chip}>
-          {state.dayText} · {strip.index + 1} / {strip.items.length}
-        </span>
+      <div class={css.face}>
+        <span class={css.initial}>{recognitionEntryInitial(entry)}</span>
+        <Pictures
+          now={recognitionEntryPhotoUrl(entry)}
+          next={upcoming ? recognitionEntryPhotoUrl(upcoming) : ''}
+          class={css.photo}
+        />
+        <div class={css.top}>
+          <span class={strips.tag}>
+            <Trophy /> {(entry.label || stripText('topPerformer')).toUpperCase()}
+          </span>
+          <span class={strips.chip}>
+            {state.dayText} · {strip.index + 1} / {strip.items.length}
+          </span>
+        </div>
       </div>
       <div class={css.words}>
         <p class={css.congrats}>🎉 {homeText('recCongrats')}</p>

@@ -4,12 +4,13 @@ import TrendingUp from '~icons/ic/round-trending-up';
 import Crown from '~icons/ic/round-workspace-premium';
 import { formatDollars } from '../../common/money';
 import { wordsOfRole } from '../../common/roles';
-import { apiClient } from '../core/api';
-import { textOf } from '../core/language';
+import { apiClient, serverRootUrl } from '../core/api';
+import { appLanguage, textOf } from '../core/language';
 import { smallPictureUrl } from '../core/media';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import { screen } from '../core/page';
+import { openLink } from '../platform/links';
 import { Button } from '../ui/Button';
 import { Empty, Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
@@ -18,6 +19,7 @@ import { Picture } from '../ui/Picture';
 import { Pills } from '../ui/Pills';
 import { RefreshButton } from '../ui/RefreshButton';
 import { achievementText } from './achievements.texts';
+import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
 import css from './RecognitionWallPage.module.css';
 import { RecognitionWallPageState } from './RecognitionWallPage.state';
@@ -98,7 +100,7 @@ const ChampionCard = ({ entry, period }: { entry: RecognitionEntry; period: stri
   </article>
 );
 
-function showMember(entry: RecognitionEntry) {
+function celebrate(entry: RecognitionEntry) {
   void navigator.push('home/CelebrationCard', {
     entry,
     colour: wallMedalColor(entry),
@@ -126,10 +128,15 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
   return (
     <article class={`${look.card} ${css.entry}`} style={{ '--c': wallMedalColor(entry) }}>
       <div class={look.row}>
-        <span class={css.withStar}>
+        <button
+          type="button"
+          class={css.withStar}
+          aria-label={buttonNames('fullScreen')}
+          onClick={() => celebrate(entry)}
+        >
           <Face entry={entry} size={60} />
           {entry.medal && <Star />}
-        </span>
+        </button>
         <div class={look.grow}>
           <h3 class={look.lines}>{entry.full_name}</h3>
           <b class={css.rank}>
@@ -158,9 +165,14 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <span>{text('period')}</span>
         <span>{period}</span>
       </div>
-      <Button class={css.profile} onClick={() => showMember(entry)}>
-        {text('profile')}
-      </Button>
+      {entry.handle && (
+        <Button
+          class={css.profile}
+          onClick={() => openLink(`${serverRootUrl()}/u/${entry.handle}?lang=${appLanguage.code}`)}
+        >
+          {text('profile')}
+        </Button>
+      )}
     </article>
   );
 });

@@ -43,7 +43,8 @@ export const TraineeGreeting = observer(({ state }: { state: HomeScreenState }) 
 export const TodayReport = observer(({ state }: { state: TraineeTodayState }) => {
   const { loading, todayDoneCount: count } = state;
   const openReport = () => navigator.push('daily_work/TraineeDailyReportScreen');
-  if (loading.error)
+  // One that was sent is there, whatever fails since.
+  if (loading.error && !(state.isKnown && count !== undefined))
     return (
       <ReportCard
         color="#f87171"

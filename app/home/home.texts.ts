@@ -84,6 +84,12 @@ export const homeText = textTable({
   networkStats: { am: 'የኔትወርክ አሃዞች', en: 'Network Stats', om: 'Lakkoofsota network', ti: 'ኣሃዛት ኔትወርክ' },
   settings: shared.settings,
   logOut: shared.logOut,
+  ownLive: {
+    am: '● ላይቭዎ እየተካሄደ ነው። ለመመለስ ይንኩ።',
+    en: '● Your live goes on. Tap to return.',
+    om: "● Live kee itti fufaa jira. Deebi'uuf tuqi.",
+    ti: '● ላይቭኩም ይቕጽል ኣሎ። ንምምላስ ጠውቑ።',
+  },
   dashboard: { am: 'ዳሽቦርድ', en: 'Dashboard', om: 'Daashboordii', ti: 'ዳሽቦርድ' },
   user: { am: 'ተጠቃሚ', en: 'User', om: 'Fayyadamaa', ti: 'ተጠቃሚ' },
   loading: { am: 'በመጫን ላይ…', en: 'Loading...', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' },

@@ -50,9 +50,11 @@ function ignoreFirstTaps(content: HTMLElement | null): void {
   setTimeout(() => (sheet.style.pointerEvents = ''), 600);
 }
 
-/** What reminders need goes before what is offered. */
+/** What the member has to agree to comes first; and what reminders need goes before what is offered. */
 export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
-  if (await arePermissionsDue()) await showPermissionNudge(page);
+  if (apiClient.currentUser?.has_to_agree) {
+    if (await isFree(page)) await (await import('../account/AgreementSheet')).askToAgree();
+  } else if (await arePermissionsDue()) await showPermissionNudge(page);
   else await (isTrainee && hasZentrova() ? showZentrovaNudge(page) : showAcademyNudge(page));
 }
 

@@ -29,6 +29,8 @@ export type ScoreBreakdown = Record<(typeof activities)[number], number>;
 export interface RecognitionEntry {
   user_id: number;
   full_name: string;
+  /** Leads to the member's page; null while they keep it closed. */
+  handle: string | null;
   role: string;
   profile_photo: string | null;
   photo_url: string | null;
@@ -47,6 +49,7 @@ export function parseRecognitionEntry(json: Json): RecognitionEntry {
   return {
     user_id: wholeNumber(json.user_id),
     full_name: toText(json.full_name),
+    handle: textOrNull(json.handle),
     role: textOrNull(json.role) ?? 'ibo',
     profile_photo: textOrNull(json.profile_photo),
     photo_url: textOrNull(json.photo_url),

@@ -1,5 +1,5 @@
 import { apiClient, serverRootUrl } from '../core/api';
-import { appLanguage } from '../core/language';
+import { inAppLanguage } from '../core/language';
 import { openLink } from '../platform/links';
 
 /** Where no address of it was set, nothing leads there. */
@@ -9,4 +9,4 @@ export const hasZentrova = (): boolean => !!apiClient.currentUser?.has_zentrova;
  * Opens the outside training platform, where trainees take the package that they bought; the server knows its address.
  * False when the phone did not open it.
  */
-export const openZentrova = (): boolean => openLink(`${serverRootUrl()}/zentrova?lang=${appLanguage.code}`);
+export const openZentrova = (): boolean => openLink(inAppLanguage(`${serverRootUrl()}/zentrova`));

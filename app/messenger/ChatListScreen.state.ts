@@ -10,8 +10,8 @@ import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
 import type { RoomAction } from './chatSheets';
-import { fetchAhead, fetchArchive, knownPage, type LastList, lists, withSent } from './lastSeen';
-import { clearRoom, fetchRoom, fetchRooms, setRoomFlag } from './messengerApi';
+import { fetchAhead, fetchArchive, knownPage, lists, withSent } from './lastSeen';
+import { clearRoom, fetchRoom, fetchRooms, type RoomList, setRoomFlag } from './messengerApi';
 import type { outbox } from './outbox';
 
 interface ChatListProps {
@@ -48,6 +48,7 @@ export class ChatListScreenState {
 
   rooms: ChatRoom[] = [];
   archivedCount = 0;
+  archivedUnread = 0;
   filterKey: FilterKey = 'all';
   searchText = '';
   /** What the server found for the text; until then the phone looks through what it has. */
@@ -123,14 +124,14 @@ export class ChatListScreenState {
     if (this.loading.busy) this.afterwards(); // what was asked for before may not know of it
   }
 
-  private showLast(last: LastList | undefined) {
+  private showLast(last: RoomList | undefined) {
     if (!last || this.loading.done) return;
-    this.rooms = last.rooms;
-    this.archivedCount = last.archivedCount;
+    Object.assign(this, last);
     this.loading.done = true;
   }
   private keepList() {
-    if (this.loading.done) void lists.keep({ rooms: this.rooms, archivedCount: this.archivedCount }, this.listId);
+    const { rooms, archivedCount, archivedUnread } = this;
+    if (this.loading.done) void lists.keep({ rooms, archivedCount, archivedUnread }, this.listId);
   }
 
   async reloadChatList(): Promise<void> {
@@ -142,9 +143,9 @@ export class ChatListScreenState {
     const { changes } = this;
     await this.loading.run(
       () => fetchRooms({ search, archived: this.isArchive }),
-      ({ rooms, archivedCount }) => {
+      ({ rooms, ...archive }) => {
         if (this.changing || changes !== this.changes) return;
-        this.archivedCount = archivedCount;
+        Object.assign(this, archive);
         if (search) this.found = rooms;
         else this.rooms = rooms;
       },
@@ -202,7 +203,8 @@ export class ChatListScreenState {
   }
   private get chosenRooms(): ChatRoom[] {
     if (!this.isSearching) return this.allRooms.filter(this.isArchive ? filters.all : filters[this.filterKey]);
-    return [...this.begun.filter(this.isFound), ...(this.found ?? this.rooms.filter(this.isFound))];
+    const archived = this.isArchive ? [] : (lists.atOnce(1)?.rooms ?? []);
+    return [...this.begun.filter(this.isFound), ...(this.found ?? [...this.rooms, ...archived].filter(this.isFound))];
   }
   private isFound({ title, last_text }: ChatRoom): boolean {
     return textIncludes(`${title}\n${last_text}`, this.searchText);
@@ -228,12 +230,16 @@ export class ChatListScreenState {
   async openConversation(room: ChatRoom): Promise<void> {
     const opened = navigator.push('messenger/ChatRoomScreen', { room });
     // A group that was just joined is there when the list is seen again, also without a network.
-    if (isGroup(room) && !this.isArchive && !this.rooms.some(({ id }) => id === room.id))
+    if (isGroup(room) && this.lists(room) && !this.rooms.some(({ id }) => id === room.id))
       this.rooms = [room, ...this.rooms];
     // It is read before the list is seen again.
     this.replaceRoom({ ...room, unread: 0 });
     await opened;
     this.afterwards();
+  }
+  /** A search finds archived ones, too. */
+  private lists({ archived }: ChatRoom): boolean {
+    return archived === this.isArchive;
   }
   private replaceRoom(room: ChatRoom) {
     const replaced = (rooms: ChatRoom[]) => rooms.map((each) => (each.id === room.id ? room : each));
@@ -279,7 +285,7 @@ export class ChatListScreenState {
     try {
       await save();
       if (action === 'archive' && !this.isArchive) {
-        this.archivedCount++;
+        this.archivedCount += room.archived ? -1 : 1;
         void fetchArchive(this.archivedCount).catch(() => {});
       }
     } catch (error) {
@@ -294,6 +300,7 @@ export class ChatListScreenState {
   }
   /** Puts a room where the server would list it: pinned ones first, then by their last message. */
   private place(room: ChatRoom) {
+    if (!this.lists(room)) return;
     const others = this.rooms.filter(({ id }) => id !== room.id);
     const next = others.findIndex(({ pinned, last_id }) =>
       pinned === room.pinned ? last_id < room.last_id : room.pinned,

@@ -68,6 +68,7 @@ const RoomRow = observer(({ state, room }: Props & { room: ChatRoom }) => {
           <b class={look.oneLine}>{room.title}</b>
           {room.peer_role === 'leader' && <Premium class={css.gold} />}
           {room.peer_role.includes('admin') && <Verified class={css.gold} />}
+          {room.archived && !state.isArchive && <Archive aria-label={chatListText('archived')} />}
           {muted && <VolumeOff aria-label={chatListText('muted')} />}
           {!room.can_send && <Lock aria-label={chatListText('locked')} />}
           <i class={css.space} />
@@ -145,7 +146,7 @@ const Rooms = observer(({ state }: Props) => {
       removeEventListener('pointercancel', letGo);
     };
   }, []);
-  const { isArchive, isSearching, filterKey, archivedCount } = state;
+  const { isArchive, isSearching, filterKey, archivedCount, archivedUnread } = state;
   return (
     <div ref={list} class={css.list}>
       <LongList
@@ -162,6 +163,7 @@ const Rooms = observer(({ state }: Props) => {
               <Archive />
               <span class={look.grow}>{chatListText('archived')}</span>
               {archivedCount}
+              {archivedUnread > 0 && <Unread count={archivedUnread} quiet={false} />}
             </button>
           )
         }

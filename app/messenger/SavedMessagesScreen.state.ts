@@ -1,17 +1,16 @@
-import { timeText, two } from '../../common/dates';
 import { textIncludes } from '../../common/letters';
 import { Kept } from '../core/Kept';
 import { Loading, messageOf } from '../core/loading';
+import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../core/snack';
+import { showFailure } from '../core/snack';
 import type { ChatMessage } from './chatRecords';
-import { fetchRoom, fetchSavedMessages, setMessageSaved } from './messengerApi';
+import { fetchRoom, fetchSavedMessages, type SavedMessage, setMessageSaved } from './messengerApi';
 import { savedText } from './SavedMessagesScreen.texts';
 
-type Saved = Awaited<ReturnType<typeof fetchSavedMessages>>[number];
-const lists = new Kept<Saved[]>('saved');
+const lists = new Kept<SavedMessage[]>('saved');
 
 /** A message in a line, whatever it is. */
 export function savedPreviewText({ type, text, file_name }: ChatMessage): string {
@@ -20,15 +19,9 @@ export function savedPreviewText({ type, text, file_name }: ChatMessage): string
   return [savedText(type), text].filter(Boolean).join(' · ');
 }
 
-/** "07/03 09:05" */
-export function savedDateText(date: Date | undefined): string {
-  if (!date) return '';
-  return `${two(date.getDate())}/${two(date.getMonth() + 1)} ${timeText(date)}`;
-}
-
 export class SavedMessagesScreenState {
   static readonly replaced = ['items'] as const;
-  items: Saved[] = [];
+  items: SavedMessage[] = [];
   text = '';
   readonly loading: Loading;
 
@@ -53,19 +46,19 @@ export class SavedMessagesScreenState {
     });
   }
 
-  get shown(): Saved[] {
+  get shown(): SavedMessage[] {
     return this.items.filter((item) => textIncludes(`${savedPreviewText(item)}\n${item.room_title}`, this.text));
   }
 
-  /** Opens the conversation at this message. */
-  async open({ id, room_id }: Saved): Promise<void> {
-    const room = await fetchRoom(room_id);
+  /** Opens the conversation at this message, or the message alone where that no longer holds it or can't be had. */
+  async open(message: SavedMessage): Promise<void> {
+    const room = message.cleared ? undefined : await fetchRoom(message.room_id);
     if (!this.page.shown) return;
-    if (!room) return showFloatingSnack(savedText('no_room'));
-    await navigator.push('messenger/ChatRoomScreen', { room, messageId: id });
+    if (room) await navigator.push('messenger/ChatRoomScreen', { room, messageId: message.id });
+    else await (await loadPart(() => import('./SavedMessageSheet')))?.showSavedMessage(message);
   }
 
-  async unsave({ id }: Saved): Promise<void> {
+  async unsave({ id }: SavedMessage): Promise<void> {
     try {
       await setMessageSaved(id, false);
       this.items = this.items.filter((item) => item.id !== id);

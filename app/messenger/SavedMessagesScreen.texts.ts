@@ -21,12 +21,6 @@ export const savedText = textTable({
     ti: 'ኣብ ዝኾነ ዕላል ነቲ መልእኽቲ ጠውቕኩም ሓዙ → «ዓቅብ ⭐»',
   },
   nothing: shared.nothingFound,
-  no_room: {
-    am: '⚠️ ይህን ቻት መክፈት አልተቻለም',
-    en: '⚠️ Could not open this chat',
-    om: "⚠️ Haasaa kana banuun hin danda'amne",
-    ti: '⚠️ ነዚ ዕላል ምኽፋት ኣይተኻእለን',
-  },
   remove: { am: 'አውጣ', en: 'Remove', om: 'Keessaa baasi', ti: 'ኣውጽእ' },
   search: shared.searchField,
   poll: shared.signedPoll,

@@ -7,8 +7,9 @@ import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { SearchBox } from '../ui/SearchBox';
 import css from './SavedMessagesScreen.module.css';
-import { SavedMessagesScreenState, savedDateText, savedPreviewText } from './SavedMessagesScreen.state';
+import { SavedMessagesScreenState, savedPreviewText } from './SavedMessagesScreen.state';
 import { savedText } from './SavedMessagesScreen.texts';
+import { savedDateText } from './words';
 
 export default screen(SavedMessagesScreenState, ({ state }) => (
   <PageFrame title={savedText('title')} fills refresh={state.loadSavedMessages}>

@@ -15,7 +15,7 @@ import { ChatRoomScreenState } from './conversation/ChatRoomScreen.state';
 import { AddMembersScreenState } from './groups/AddMembersScreen';
 import { extractInviteCode } from './groups/inviteCode';
 import { JoinSheetState } from './groups/JoinSheet';
-import { fetchAhead, fetchFirstChats, keepPage, knownPage, type LastList, lists } from './lastSeen';
+import { fetchAhead, fetchFirstChats, keepPage, knownPage, lists } from './lastSeen';
 import {
   fetchMembers,
   fetchMessages,
@@ -23,6 +23,7 @@ import {
   leaveGroup,
   openDirectRoom,
   postGroupAction,
+  type RoomList,
   sendMessage,
   setRoomFlag,
 } from './messengerApi';
@@ -176,10 +177,11 @@ test('what was read without a network is no longer new when there is one again',
 
 test('what a page has kept stays when an answer arrives that was asked for before', async () => {
   await login('leader', 'demo1234');
-  let answer = (_: LastList) => {};
+  const listWith = (archivedCount: number) => ({ rooms: [], archivedCount, archivedUnread: 0 });
+  let answer = (_: RoomList) => {};
   const older = lists.fetch(() => new Promise((resolve) => (answer = resolve)));
-  await lists.keep({ rooms: [], archivedCount: 7 });
-  answer({ rooms: [], archivedCount: 0 });
+  await lists.keep(listWith(7));
+  answer(listWith(0));
   await older;
   expect(lists.atOnce()?.archivedCount).toBe(7);
 });

@@ -84,8 +84,13 @@ async function startDirectChat(): Promise<ChatRoom | undefined> {
 
 async function startGroup(): Promise<ChatRoom | undefined> {
   void import('./groups/NewGroupScreen').catch(() => {}); // it follows at once
-  const members = await navigator.push('messenger/AddMembersScreen', { label: groupText('next') });
-  return members && navigator.push('messenger/NewGroupScreen', { members });
+  let made: { room: ChatRoom | undefined } | undefined;
+  const next = async (members: number[]) => {
+    made = await navigator.push('messenger/NewGroupScreen', { members });
+    return made !== undefined;
+  };
+  await navigator.push('messenger/AddMembersScreen', { label: groupText('next'), next });
+  return made?.room;
 }
 
 export const joinByInvite = (code = ''): Promise<ChatRoom | undefined> =>

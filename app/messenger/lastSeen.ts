@@ -2,7 +2,7 @@ import { apiClient } from '../core/api';
 import { Kept } from '../core/Kept';
 import { chatListText } from './ChatListScreen.texts';
 import type { ChatMessage, ChatRoom } from './chatRecords';
-import { fetchMessages, fetchRooms } from './messengerApi';
+import { fetchMessages, fetchRooms, type RoomList } from './messengerApi';
 
 /** The end of a conversation as this phone last saw it. */
 export interface LastPage {
@@ -33,11 +33,7 @@ export const keepPage = (
 };
 
 /** The list of chats as this phone last saw it, and under 1 the archive. */
-export interface LastList {
-  rooms: ChatRoom[];
-  archivedCount: number;
-}
-export const lists = new Kept<LastList>('chats');
+export const lists = new Kept<RoomList>('chats');
 
 /** What the member has just written reads as it will when the server lists it. */
 export function ownLine({ type, text, file_name }: ChatMessage): string {

@@ -1,4 +1,4 @@
-import { isObject, type Json, toIntOrZero, toObjects, toText } from '../../common/json';
+import { isObject, type Json, toBoolLoose, toIntOrZero, toObjects, toText } from '../../common/json';
 import type { Language } from '../../common/words';
 import { apiClient, apiGet, apiPost, newKey } from '../core/api';
 import { appLanguage } from '../core/language';
@@ -29,15 +29,22 @@ function objectIn(answer: Json, key: string): Json {
 
 // Rooms
 
-export async function fetchRooms({ search = '', archived = false } = {}): Promise<{
+/** The list of chats, and how many are put away, with how many new messages. */
+export interface RoomList {
   rooms: ChatRoom[];
   archivedCount: number;
-}> {
+  archivedUnread: number;
+}
+export async function fetchRooms({ search = '', archived = false } = {}): Promise<RoomList> {
   const answer = await apiGet('/v1/messenger/rooms.php?action=list', {
     archived: archived ? 1 : undefined,
     search: search || undefined,
   });
-  return { rooms: toObjects(answer.rooms).map(parseChatRoom), archivedCount: toIntOrZero(answer.archived_count) };
+  return {
+    rooms: toObjects(answer.rooms).map(parseChatRoom),
+    archivedCount: toIntOrZero(answer.archived_count),
+    archivedUnread: toIntOrZero(answer.archived_unread),
+  };
 }
 
 /** Nothing when the room cannot be had, whatever the reason. */
@@ -93,11 +100,16 @@ export const markRead = (room_id: number, last_id: number): Promise<unknown> =>
 export const searchMessages = async (room_id: number, q: string): Promise<ChatMessage[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=search', { room_id, q })).results).map(parseChatMessage);
 
-/** With the title of the room that each stands in. */
-export const fetchSavedMessages = async (): Promise<(ChatMessage & { room_title: string })[]> =>
+export interface SavedMessage extends ChatMessage {
+  room_title: string;
+  /** The member has cleared the conversation in which it stood. */
+  cleared: boolean;
+}
+export const fetchSavedMessages = async (): Promise<SavedMessage[]> =>
   toObjects((await apiGet('/v1/messenger/msgs.php?action=saved')).messages).map((json) => ({
     ...parseChatMessage(json),
     room_title: toText(json.room_title),
+    cleared: toBoolLoose(json.cleared),
   }));
 
 interface Outgoing {

@@ -1,4 +1,4 @@
-import { timeText } from '../../common/dates';
+import { timeText, two } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
 import { daysAgo } from '../core/dates';
 import { textTable } from '../core/language';
@@ -45,4 +45,10 @@ export function presenceText(online: boolean, lastSeen: Date | undefined): strin
   if (!lastSeen) return '';
   const isNow = Date.now() - lastSeen.getTime() < 120_000;
   return text('seen', { when: isNow ? text('just_now') : chatTimeLabel(lastSeen) });
+}
+
+/** "07/03 09:05" */
+export function savedDateText(date: Date | undefined): string {
+  if (!date) return '';
+  return `${two(date.getDate())}/${two(date.getMonth() + 1)} ${timeText(date)}`;
 }

@@ -11,6 +11,7 @@ import { smallPictureUrl } from '../core/media';
 import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
+import { colourName } from '../ui/colourName';
 import { Field } from '../ui/Field';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
@@ -80,11 +81,11 @@ const ColorChoice = observer(({ state }: Props) => (
     <legend>
       {text('color')} <code>{state.config.color}</code>
     </legend>
-    {palette.map((color) => (
+    {palette.map((color, place) => (
       <button
         key={color}
         type="button"
-        aria-label={color}
+        aria-label={colourName(color, place)}
         aria-pressed={color === state.config.color}
         style={{ '--c': color }}
         onClick={() => state.chooseColor(color)}

@@ -1,8 +1,9 @@
-import { apiPost, apiUploadBytes, mayPass } from '../core/api';
+import { apiPost, mayPass } from '../core/api';
 import type { ApiException } from '../core/client';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
+import { apiUploadBytes } from '../core/uploads';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { type LegLook, legLabel, lookPath, myLegs, photoPath } from './myLegs';

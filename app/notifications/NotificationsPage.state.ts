@@ -1,14 +1,20 @@
-import { Loading, messageOf } from '../core/loading';
+import { Loading, messageOf, Saving } from '../core/loading';
 import type { Page } from '../core/page';
-import { showFloatingSnack } from '../core/snack';
+import { showFailure, showFloatingSnack } from '../core/snack';
 import { inbox } from './inbox';
 import { notificationsText } from './NotificationsPage.texts';
-import { type AppNotification, loadNotifications, markNotificationRead } from './notificationList';
+import {
+  type AppNotification,
+  loadNotifications,
+  markAllNotificationsRead,
+  markNotificationRead,
+} from './notificationList';
 import { notificationTargetPage, openTarget } from './targets';
 
 export class NotificationsPageState {
   items: AppNotification[] = [];
   readonly loading: Loading;
+  readonly marking = new Saving();
   /** Counts what was marked here: an answer that was under way meanwhile does not know of it. */
   private marks = 0;
 
@@ -44,7 +50,10 @@ export class NotificationsPageState {
   }
 
   async markAllNotificationsRead() {
-    if (!(await markNotificationRead()) || !this.page.shown) return;
+    if (this.marking.busy) return;
+    if (!(await this.marking.run(markAllNotificationsRead)))
+      return showFailure(`${notificationsText('readAllLong')}: ${this.marking.error}`);
+    if (!this.page.shown) return;
     this.marks++;
     for (const item of this.items) item.isRead = true;
     showFloatingSnack(notificationsText('allRead'));

@@ -48,6 +48,7 @@ export default screen(NotificationsPageState, ({ state }) => {
             type="button"
             class={css.readAll}
             aria-label={notificationsText('readAllLong')}
+            aria-disabled={state.marking.busy}
             onClick={() => void state.markAllNotificationsRead()}
           >
             {notificationsText('readAll')}

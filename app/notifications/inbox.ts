@@ -15,10 +15,22 @@ export const inbox = makeAutoObservable({
   newMessage: 0,
   /** A call that rings for the member, 0 without one. */
   call: 0,
+  /** A live of the member's own that goes on, 0 without one. */
+  live: 0,
   /** Another one when the member was changed: by an administrator, or on another phone. */
   member: '',
 });
 reaction(
   () => apiClient.currentUser?.id,
-  () => Object.assign(inbox, { unread: 0, doneToday: {}, newest: {}, message: {}, newMessage: 0, call: 0, member: '' }),
+  () =>
+    Object.assign(inbox, {
+      unread: 0,
+      doneToday: {},
+      newest: {},
+      message: {},
+      newMessage: 0,
+      call: 0,
+      live: 0,
+      member: '',
+    }),
 );

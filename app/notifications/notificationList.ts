@@ -68,7 +68,7 @@ export async function loadNotifications(limit = mostListed, ask = fetchNotificat
   const { token } = apiClient;
   const answer = await ask(limit);
   if (!answer) return [];
-  const { data, unread_count, done_today, new_message, ringing_call, member } = answer;
+  const { data, unread_count, done_today, new_message, ringing_call, own_live, member } = answer;
   const items = (Array.isArray(data) ? data : []).flatMap((item) => {
     try {
       if (!isObject(item)) throw new TypeError('not an object');
@@ -85,23 +85,28 @@ export async function loadNotifications(limit = mostListed, ask = fetchNotificat
     inbox.doneToday = toObject(done_today);
     inbox.message = toObject(new_message);
     inbox.call = toIntOrZero(ringing_call);
+    inbox.live = toIntOrZero(own_live);
     inbox.member = toText(member);
     for (const { id, type } of items) inbox.newest[type] = Math.max(id, inbox.newest[type] ?? 0);
   }
   return items;
 }
 
-/** One, or all when no id is given. False when the server did not take it. */
-export async function markNotificationRead(id?: number): Promise<boolean> {
+const markPath = '/v1/notifications/mark_read.php';
+
+/** Beside opening it. False when the server did not take it. */
+export async function markNotificationRead(id: number): Promise<boolean> {
   try {
-    const { success } = await apiPost('/v1/notifications/mark_read.php', id === undefined ? {} : { id }, {
-      background: true,
-    });
-    if (success !== true) return false;
-    inbox.unread = id === undefined ? 0 : Math.max(0, inbox.unread - 1);
+    await apiPost(markPath, { id }, { background: true });
+    inbox.unread = Math.max(0, inbox.unread - 1);
     return true;
   } catch (error) {
     console.warn('⚠️ markRead failed:', error);
     return false;
   }
+}
+
+export async function markAllNotificationsRead(): Promise<void> {
+  await apiPost(markPath);
+  inbox.unread = 0;
 }

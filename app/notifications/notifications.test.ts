@@ -41,6 +41,7 @@ test.each([
   ['Content_Request', '', '', 'home/ContentAccessRequestsPage'],
   ['rank_request', 'rank', '4', 'network/RankRequestsScreen', { requestId: 4 }],
   ['rank', '', '', 'network/MyRankScreen'],
+  ['recognition', 'recognition', '', 'home/RecognitionWallPage'],
   ['habit_struggle', 'habit_struggle', '4', 'growth/HabitsScreen', { tab: 'team', struggleId: 4 }],
   ['habit_reply', '', '', 'growth/HabitsScreen', { atReply: true }],
   ['qna_question', 'qna_question', '4', 'academy/QnaScreen', { tab: 'incoming', questionId: 4 }],

@@ -41,6 +41,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
       ? page('team_reports/TeamMemberReportScreen', { userId: id })
       : page(l === 'trainee' ? 'network/MyTraineesScreen' : 'network/NetworkMembersScreen');
   if (is('rank')) return page('network/MyRankScreen');
+  if (is('recognition')) return page('home/RecognitionWallPage');
   if (l === 'academy') return page('academy/TrainingJourneyScreen');
   if (l === 'presentation') return page('outreach/PresentationGateScreen', { visitorId: id });
   if (is('voice_chat')) return id ? page('calls/VoiceRoomScreen', { roomId: id }) : page('messenger/ChatListScreen');

@@ -42,3 +42,28 @@ export async function nextTry(attempt: number, end: number, cancel?: AbortSignal
   await pauseForNetwork(time, cancel);
   return true;
 }
+
+/** A connection may die without a word. Without an answer for so long, the same is sent again over another one. */
+export const longSilence = 8000;
+/**
+ * Browsers keep the connections of calls without cookies apart. Their cache would hold back for 20 seconds what is asked for
+ * once more.
+ */
+export const apart = { credentials: 'omit', cache: 'no-store' } as const;
+
+/** Asks for the same over several connections: the first that is answered ends the others. */
+export function askBeside<Reply>(send: (way: RequestInit) => Promise<Reply>) {
+  const tries: AbortController[] = [];
+  const endAll = (why: unknown, except?: AbortController) => {
+    for (const each of tries) if (each !== except) each.abort(why);
+  };
+  const ask = async (way: RequestInit) => {
+    const own = new AbortController();
+    tries.push(own);
+    const reply = await send({ ...way, signal: own.signal });
+    own.signal.throwIfAborted();
+    endAll(new TypeError('The other one is on its way'), own);
+    return reply;
+  };
+  return { ask, endAll };
+}

@@ -6,6 +6,7 @@ import type { Language } from '../../common/words';
 import { apiPost } from '../core/api';
 import { combineDateAndTime } from '../core/dates';
 import { Edit } from '../core/Edit';
+import { speakOn } from '../core/language';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { showFailure, showFloatingSnack } from '../core/snack';
@@ -65,6 +66,7 @@ export class ProspectIntakeScreenState {
 
   /** The phone's back button takes a step back too. */
   start() {
+    speakOn(this.page, () => this.intakeLanguage);
     this.page.hasStepBack = () => this.intakeStep > 1 && this.intakeStep < 6 && !this.intakeRejected;
     this.page.beforeBack = () => {
       const inside = this.page.hasStepBack();

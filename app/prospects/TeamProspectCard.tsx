@@ -14,6 +14,7 @@ import * as shared from '../../common/sharedWords';
 import { textOf, textTable } from '../core/language';
 import { showFloatingSnack } from '../core/snack';
 import { openLink } from '../platform/links';
+import look from '../ui/look.module.css';
 import { amharicRelativeTime, formatDateTimeDmy } from './relativeTimes';
 import css from './TeamProspectCard.module.css';
 
@@ -59,9 +60,9 @@ export function TeamProspectCard({ prospect, accent, showOwner }: Props) {
   const appointment = toText(prospect.appointment);
   const overdue = toIntOrZero(prospect.overdue_followups);
   const contacts = [
-    { label: text('call'), icon: <Phone />, colour: '#10B981', link: `tel:${dialable(phone)}` },
-    { label: 'WhatsApp', icon: <Chat />, colour: '#25D366', link: whatsAppLink(phone) },
-    { label: 'SMS', icon: <Sms />, colour: '#0EA5E9', link: smsLink(phone) },
+    { label: text('call'), icon: <Phone />, link: `tel:${dialable(phone)}` },
+    { label: 'WhatsApp', icon: <Chat />, link: whatsAppLink(phone) },
+    { label: 'SMS', icon: <Sms />, link: smsLink(phone) },
   ];
   return (
     <article class={css.card} style={{ '--c': prospectBucketColors[known ?? 'new'] }}>
@@ -104,13 +105,12 @@ export function TeamProspectCard({ prospect, accent, showOwner }: Props) {
       </div>
       {notes && <p class={css.notes}>📝 {notes}</p>}
       {phone && (
-        <div class={css.contacts}>
-          {contacts.map(({ label, icon, colour, link }) => (
+        <div class={`${look.contacts} ${css.contacts}`}>
+          {contacts.map(({ label, icon, link }) => (
             <button
               key={label}
               type="button"
               aria-label={`${label}: ${name}`}
-              style={{ '--c': colour }}
               onClick={() => openLink(link) || showFloatingSnack(text('notOpened'))}
             >
               {icon} {label}

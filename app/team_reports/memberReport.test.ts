@@ -18,6 +18,7 @@ test('advice follows the figures, the most urgent first', () => {
     performance: 65,
     reports: 20,
     isTrainee: false,
+    isNew: false,
     prospects: 5,
     called: 3,
     appointments: 2,
@@ -45,6 +46,7 @@ test('advice follows the figures, the most urgent first', () => {
     [{ performance: 59 }, 'warning', 'Only at 59%, open tasks: 4.'],
     [{ performance: 40 }, 'warning', 'Only at 40%'],
     [{ performance: 39 }, 'critical', 'Only at 39%.'],
+    [{ performance: 17, reports: 1, called: 0, isNew: true }, 'info', 'Reports sent: 1. Praise the beginning'],
   ];
   setAppLanguage('en');
   for (const [figures, type, text] of cases) {

@@ -9,6 +9,7 @@ import * as shared from '../../common/sharedWords';
 import { callWord, contactMember, type Reachable } from '../core/contacting';
 import { textOf } from '../core/language';
 import css from './ContactButtons.module.css';
+import look from './look.module.css';
 
 const emailWord = shared.email;
 
@@ -24,11 +25,10 @@ interface Props {
 
 /** The ways to reach a member, side by side, each one tap. */
 export function ContactButtons({ person, name, message, small }: Props) {
-  const button = (channel: Channel, label: string, icon: ComponentChildren, colour: string) => (
+  const button = (channel: Channel, label: string, icon: ComponentChildren) => (
     <button
       type="button"
       aria-label={name ? `${label}: ${name}` : label}
-      style={{ '--c': colour }}
       onClick={() => void contactMember(person, channel, channel === 'call' ? undefined : message)}
     >
       {icon}
@@ -36,16 +36,16 @@ export function ContactButtons({ person, name, message, small }: Props) {
     </button>
   );
   return (
-    <div class={small ? css.small : css.ways}>
+    <div class={`${look.contacts} ${small ? css.small : css.ways}`}>
       {person.phone.trim() && (
         <>
-          {button('call', textOf(callWord), <Phone />, '#4ade80')}
-          {button('whatsapp', 'WhatsApp', <WhatsApp />, '#25d366')}
-          {button('telegram', 'Telegram', <Send />, '#38bdf8')}
-          {button('sms', 'SMS', <Sms />, '#7dd3fc')}
+          {button('call', textOf(callWord), <Phone />)}
+          {button('whatsapp', 'WhatsApp', <WhatsApp />)}
+          {button('telegram', 'Telegram', <Send />)}
+          {button('sms', 'SMS', <Sms />)}
         </>
       )}
-      {person.email?.trim() && button('email', textOf(emailWord), <Mail />, '#fcd34d')}
+      {person.email?.trim() && button('email', textOf(emailWord), <Mail />)}
     </div>
   );
 }

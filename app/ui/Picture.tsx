@@ -36,7 +36,7 @@ export function Picture({ src, class: look, hidden, onLoad }: Props) {
       src={src}
       class={look}
       alt=""
-      aria-hidden={hidden}
+      aria-hidden={hidden || undefined}
       loading="lazy"
       decoding="async"
       draggable={false}

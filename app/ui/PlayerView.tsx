@@ -71,7 +71,12 @@ const Buttons = observer(({ player }: { player: Player }) => (
 ));
 
 const Speed = observer(({ player, chooseSpeed = player.cyclePlaybackSpeed }: Props) => (
-  <button type="button" class={css.speed} aria-label={text('speed')} onClick={() => void chooseSpeed()}>
+  <button
+    type="button"
+    class={css.speed}
+    aria-label={`${text('speed')}: ${speedText(player.speed)}`}
+    onClick={() => void chooseSpeed()}
+  >
     {speedText(player.speed)}
   </button>
 ));

@@ -1,10 +1,9 @@
+import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import css from './Spinner.module.css';
 
-const loading = { am: 'በመጫን ላይ…', en: 'Loading…', om: "Fe'amaa jira…", ti: 'ይጽዓን ኣሎ…' };
-
 /** What makes any sign of work under way one for screen readers, too. */
-export const progress = () => ({ role: 'progressbar', 'aria-label': textOf(loading) }) as const;
+export const progress = () => ({ role: 'progressbar', 'aria-label': textOf(shared.loading) }) as const;
 
 interface Props {
   size?: number;

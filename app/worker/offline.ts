@@ -1,4 +1,6 @@
 import { build, encoderFiles, startFiles } from 'virtual:start-files';
+import { apart, askBeside, longSilence } from '../platform/network';
+import { pause } from '../platform/pause';
 import { type InstallEvent, worker } from './scope';
 
 /**
@@ -35,11 +37,25 @@ async function dropOldBuilds() {
   for (const name of builds.slice(0, -1)) await caches.delete(name);
 }
 
+/** As calls do: after a long silence the same is asked for beside it, over other connections. */
+async function fetchFile(request: Request): Promise<Response> {
+  const { ask, endAll } = askBeside((way) => fetch(request, way));
+  const asked: Promise<Response>[] = [];
+  while (asked.length < 4) {
+    asked.push(ask(asked.length % 2 ? apart : {}));
+    const answer = await Promise.race([Promise.any(asked), pause(longSilence)]);
+    if (answer) return answer as Response;
+  }
+  const silence = new TypeError('No answer');
+  endAll(silence);
+  throw silence;
+}
+
 /** Built files carry their content's hash in their name, so what is kept is right. */
 async function builtFile(request: Request): Promise<Response> {
   const kept = await caches.match(request.url);
   if (kept) return kept;
-  const answer = await fetch(request);
+  const answer = await fetchFile(request);
   if (answer.status === 200) {
     const copy = answer.clone();
     void caches.open(files).then((cache) => cache.put(request.url, copy));

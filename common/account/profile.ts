@@ -1,4 +1,5 @@
 import { choice, text } from '../fields';
+import { companyRanks } from '../network/companyRanks';
 
 /** What members say of themselves everywhere in the app. What these texts must be besides is in `accountRules.ts`. */
 export const profileFields = {
@@ -22,4 +23,9 @@ export const signUpFields = {
   email: text(200),
   country: profileFields.country,
   city: profileFields.city,
+  /** The company's, which a leader confirms where it is not the first. */
+  rank: choice(
+    companyRanks.map(({ code }) => code),
+    'CT',
+  ),
 };

@@ -19,6 +19,8 @@ export interface OwnAccount extends Omit<FieldsOf<typeof profileFields>, 'city'>
   referral_code: string;
   /** There is an outside training platform to go to. */
   has_zentrova: boolean;
+  /** Was a trainee, and has yet to agree to the conduct of IBOs. */
+  has_to_agree: boolean;
 }
 
 /** The same, as the app keeps it. */
@@ -41,6 +43,7 @@ export interface UserProfile {
   handle?: string | undefined;
   referral_code?: string | undefined;
   has_zentrova?: boolean;
+  has_to_agree?: boolean;
 }
 
 export function parseUserProfile(json: JsonOf<OwnAccount>): UserProfile {
@@ -77,5 +80,6 @@ export function parseUserProfile(json: JsonOf<OwnAccount>): UserProfile {
     handle: text('handle'),
     referral_code: text('referral_code'),
     has_zentrova: json.has_zentrova === true,
+    has_to_agree: json.has_to_agree === true,
   };
 }

@@ -33,7 +33,7 @@ export const formWords = {
   },
   most: {
     am: 'አንድ ሰው በአንድ ጊዜ ቢበዛ የሚገዛው',
-    en: 'The most one person buys at a time',
+    en: 'Most tickets one person can buy at once',
     om: "Namni tokko yeroo tokkotti yoo baay'ate kan bitu",
     ti: 'ሓደ ሰብ ኣብ ሓደ ግዜ እንተበዝሐ ዝገዝኦ',
   },

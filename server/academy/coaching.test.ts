@@ -78,6 +78,16 @@ test('of two visitors who take the same time one is refused, and a form that com
   expect(
     await send('coaching_book.php', { ...moved, service: String(theirs?.id), handle: theirs?.handle }),
   ).toMatchObject({ errors: { client_id: 'This page has changed. Open it again.' } });
+  // Another service of the same name has its own price, also for a form that has booked the first.
+  const dear = await database.row(sql`
+    insert into coaching_services (member_id, place, title, description, duration, price, mode, active)
+    select member_id, 99, title, description, duration, 9000, mode, true from coaching_services where id = ${next.service}::int
+    returning id`);
+  expect(await send('coaching_book.php', { ...moved, service: String(dear?.id), price: '9000' })).toMatchObject({
+    page,
+  });
+  expect(await bookings()).toContainEqual(expect.objectContaining({ full_name: 'Liyana', price: 9000 }));
+  await database.rows(sql`delete from coaching_services where id = ${dear?.id}`);
   // A new form books one more time.
   const second = await send('coaching_book.php', await formFor('የ90 ቀን እቅድ'));
   expect([second.status, second.page === page]).toEqual([200, false]);
@@ -195,6 +205,7 @@ test('who hides the coaching takes no bookings, and who is blocked or leads no m
   ] as const) {
     await become(status, role);
     expect(await show(page)).toContain('not offered any more');
+    expect(await show(page)).toMatch(/Ask .* about your booking now/);
     expect(await show(page)).not.toContain('1000123456789');
     expect((await send('coaching_pay.php', { key, method: 'CBE', pay_ref: '1' })).status).toBe(409);
   }

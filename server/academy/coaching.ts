@@ -11,8 +11,9 @@ import {
 } from '../../common/academy/coachingOffer';
 import { type Described, type FieldsOf, moment, namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
+import { birrText } from '../../common/money';
 import { enterPaid } from '../../common/sharedWords';
-import type { Words } from '../../common/words';
+import { filled, inEach, type Words } from '../../common/words';
 import { addToHub } from '../account/hub';
 import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
@@ -21,7 +22,7 @@ import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wro
 import { type Call, get, post, Refusal } from '../core/http';
 import { leaderInCharge } from '../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/payments';
-import { linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
+import { forgetUnless, linkKeyOf, linkWith, mayRead } from '../core/privateFiles';
 import { settings } from '../core/settings';
 import { assigned, bounded, columns, type Sql, sql } from '../core/sql';
 import { noticeIsDone, notifyOfAll } from '../notifications/notify';
@@ -105,23 +106,31 @@ const severalExpect = {
   ti: '📅 ምስ {leader} ቆጸራ ዘለዎም፦ {n}',
 };
 
-/** Whoever leads above somebody who coaches no more hears which visitors still expect them. */
+const hasPaid = {
+  am: ' · 💳 {price} ተልኳል',
+  en: ' · 💳 {price} sent',
+  om: ' · 💳 {price} ergameera',
+  ti: ' · 💳 {price} ተሰዲዱ',
+};
+
+/** Whoever leads above somebody who coaches no more hears which visitors still expect them, and have sent them money. */
 export async function tellWhoExpects(call: Pick<Call, 'db' | 'later'>, leader: number): Promise<void> {
   const expecting = await call.db.rows(sql`
-    select b.full_name as name, b.phone, b.starts_at, m.full_name as leader, ${leaderInCharge} as tell
+    select b.full_name as name, b.phone, b.starts_at, m.full_name as leader, ${leaderInCharge} as tell,
+      case when b.pay_status in ('pending', 'paid') then ${arrived} end as sum
     from coaching_bookings b join members m on m.id = b.leader_id where m.id = ${leader} and ${isAhead} order by b.starts_at`);
-  const message = '{time} · {phone}';
-  const told = expecting.map(({ tell, starts_at, ...values }) => ({
+  const paid = (sum: number) => filled(hasPaid, { price: inEach((language) => birrText(sum, language)) });
+  const told = expecting.map(({ tell, starts_at, sum, ...values }) => ({
     to: tell,
     type: 'blocked',
     title: expects,
-    message,
-    values: { ...values, time: momentInWords(starts_at) },
+    message: '{time} · {phone}{money}',
+    values: { ...values, time: momentInWords(starts_at), money: sum ? paid(sum) : '' },
     link_type: 'new_member',
     link_id: leader,
     icon: 'event',
   }));
-  await notifyOfAll(call, told, { title: severalExpect, line: `${message} · {name}`, most: 50 });
+  await notifyOfAll(call, told, { title: severalExpect, line: '{time} · {phone} · {name}{money}', most: 50 });
 }
 
 const serviceNames = namesOf(serviceFields);
@@ -274,6 +283,12 @@ tellsPayments(sql`
   select 'coaching' as kind, id, pay_key, null::int as payer, leader_id as payee, full_name as name, service as title,
     created_at
   from coaching_bookings where pay_key <> '' and pay_status <> 'rejected'`);
+forgetUnless(
+  'coaching receipt',
+  sql`exists (
+    select from coaching_bookings
+    where receipt = f.path and (pay_status <> 'rejected' or ends_at > now() - interval '30 days'))`,
+);
 mayRead('coaching receipt', ({ db, me }, { path }) =>
   db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),
 );

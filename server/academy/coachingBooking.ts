@@ -7,18 +7,19 @@ import { whatsAppLink } from '../../common/phones';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
-import { crowd } from '../core/crowds';
+import { crowd, filesOfDay } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
-import { stillLeads } from '../core/members';
+import { stillLeads, whoIsInCharge } from '../core/members';
 import { asOpened, corrected, refuseUsedNumber } from '../core/payments';
 import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
+import { receiptFile } from '../core/uploads';
 import { notifyOfStranger } from '../notifications/notify';
 import { keepsTime, lockBookings, otherAt, stands } from './coaching';
 import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
@@ -33,6 +34,9 @@ const told = ({ pay_method: method, pay_ref }: Row) => ({ method, pay_ref });
 const isChecked = ({ status, pay_status }: Row) => status === 'pending' && pay_status === 'pending';
 const isToPay = ({ price, pay_status }: Row) => price > 0 && ['unpaid', 'rejected'].includes(pay_status);
 
+/** Nobody has called it off, but its leader coaches no more. */
+const isLeft = ({ stands, status }: Row) => !stands && ['pending', 'confirmed'].includes(status);
+
 /** Whether the time waits for the visitor, too; it does so no longer than until it comes. */
 function keptText({ keeps, pay_status, held_until, starts_at }: Row, language: Language): string {
   if (pay_status === 'paid') return '';
@@ -44,7 +48,7 @@ function keptText({ keeps, pay_status, held_until, starts_at }: Row, language: L
 function nextStep(booking: Row, language: Language): string {
   const t = (words: keyof typeof texts) =>
     say(texts[words], language, { name: booking.leader, price: birrText(booking.price, language) });
-  if (!booking.stands) return ['pending', 'confirmed'].includes(booking.status) ? t('notOffered') : '';
+  if (!booking.stands) return isLeft(booking) ? t('notOffered') : '';
   if (booking.status !== 'pending') return '';
   if (booking.is_taken) return t('taken');
   if (booking.pay_status === 'rejected') return t('notArrived');
@@ -91,6 +95,8 @@ site((server, database) => {
     const { id, leader, leader_id, starts_at, ends_at, status, mode, meet_link, location } = booking;
     const waits = booking.stands && status === 'pending';
     booking.is_taken = waits && !booking.keeps && (await otherAt(database, leader_id, id, starts_at, ends_at));
+    const hasPaid = ['pending', 'paid'].includes(booking.pay_status);
+    const next = isLeft(booking) ? await whoIsInCharge(database, leader_id) : undefined;
     const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
     const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
     const address = `${siteOf(request)}/booking/${key}`;
@@ -110,6 +116,7 @@ site((server, database) => {
 <p><b>${booking.service}</b></p>
 <p class="gold">${factsOf(language, booking)}</p>
 <p>${nextStep(booking, language)}</p>
+${next && html`<p><a class="gold" href="/u/${next.handle}?lang=${language}">${say(hasPaid ? texts.askForMoney : texts.askNow, language, { name: next.full_name })}</a></p>`}
 ${isChecked(booking) && booking.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: booking.pay_ref })}</p>`}
 ${waits && !booking.is_taken && html`<p class="soft">${keptText(booking, language)}</p>`}
 ${isSet && meet_link && html`<a class="button main" href="${meet_link}" rel="noopener">${say(texts.join, language)}</a>`}
@@ -172,7 +179,7 @@ post(
   {
     open: true,
     secret: true,
-    files: { receipt: { kinds: ['image'], megabytes: 10 } },
-    limit: crowd(40),
+    files: { receipt: { ...receiptFile, kinds: ['image'] } },
+    limit: [...crowd(40), filesOfDay(500)],
   },
 );

@@ -3,7 +3,7 @@ import { coachingWords, weekdayShortName } from '../../common/academy/coaching';
 import { holdHours, requestFields } from '../../common/academy/coachingBooking';
 import type { CoachingMode } from '../../common/academy/coachingOffer';
 import { toDate } from '../../common/clock';
-import { shortMonthDay, timeInWords } from '../../common/dates';
+import { shortMonth, timeInWords } from '../../common/dates';
 import { dateOfDay } from '../../common/dayNames';
 import { longestOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
@@ -88,6 +88,10 @@ async function serviceOf(db: Connection, id: number, but = 0) {
 export const weekdayOf = (day: string, language: Language): string =>
   weekdayShortName(dateOfDay(day).getDay() || 7, language);
 
+/** "Mar 5", beside that weekday. */
+const monthDayOf = (day: string, language: Language): string =>
+  `${shortMonth(dateOfDay(day), language)} ${Number(day.slice(8))}`;
+
 /** A row of days, and below it the times of the one that is chosen. */
 export function timeChoice(language: Language, times: string[]): Html {
   const days = [...new Set(times.map((time) => time.slice(0, 10)))];
@@ -95,11 +99,11 @@ export function timeChoice(language: Language, times: string[]): Html {
 <fieldset class="days">${days.map(
     (day, place) => html`
 <input type="radio" name="day" value="${day}" id="day${place}" ${place === 0 && html`checked`}>
-<label for="day${place}"><small>${weekdayOf(day, language)}</small>${shortMonthDay(dateOfDay(day), language)}</label>`,
+<label for="day${place}"><small>${weekdayOf(day, language)}</small>${monthDayOf(day, language)}</label>`,
   )}</fieldset>
 ${days.map(
   (day, place) => html`
-<fieldset class="times" id="times${place}"><legend>${weekdayOf(day, language)} · ${shortMonthDay(dateOfDay(day), language)}</legend>${times
+<fieldset class="times" id="times${place}"><legend>${weekdayOf(day, language)} · ${monthDayOf(day, language)}</legend>${times
     .filter((time) => time.startsWith(day))
     .map((time) => time.slice(11))
     .map(
@@ -211,7 +215,10 @@ post(
     // A booking stays with its leader, whose hours and prices are others.
     if (before && before.leader_id !== leader.id) throw wrongField('client_id', texts.outdated);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
-    const price = before?.service === service.title ? before?.price : service.price;
+    const length = service.duration * 60_000;
+    const isSame =
+      before?.service_id === service.id && Date.parse(before?.ends_at) - Date.parse(before?.starts_at) === length;
+    const price = isSame ? before?.price : service.price;
     const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);
     if (otherPrice) return otherPrice;
     if (!before && !(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60)))
@@ -224,10 +231,11 @@ post(
       full_name,
       phone,
       message,
+      service_id: service.id,
       service: service.title,
       mode,
       starts_at: starts,
-      ends_at: new Date(starts.getTime() + service.duration * 60_000),
+      ends_at: new Date(starts.getTime() + length),
       price,
       platform_fee: Math.round((price * settings.coachingFee) / 100),
       pay_status: price > 0 ? 'unpaid' : 'free',

@@ -65,6 +65,18 @@ export const texts = {
     om: 'Tajaajilli kun amma hin kennamu.',
     ti: 'እዚ ኣገልግሎት ሕጂ ኣይወሃብን።',
   },
+  askNow: {
+    am: 'ስለ ቀጠሮዎ አሁን {name}ን ይጠይቁ።',
+    en: 'Ask {name} about your booking now.',
+    om: "Waa'ee beellama keetii amma {name} gaafadhu.",
+    ti: 'ብዛዕባ ቆጸራኹም ሕጂ ን{name} ሕተቱ።',
+  },
+  askForMoney: {
+    am: 'ስለ ቀጠሮዎና ስለከፈሉት ገንዘብ አሁን {name}ን ይጠይቁ።',
+    en: 'Ask {name} about your booking and your money now.',
+    om: "Waa'ee beellama keetii fi maallaqa kaffaltee amma {name} gaafadhu.",
+    ti: 'ብዛዕባ ቆጸራኹምን ዝኸፈልኩምዎ ገንዘብን ሕጂ ን{name} ሕተቱ።',
+  },
 
   with: { am: 'ከ{name} ጋር', en: 'With {name}', om: '{name} waliin', ti: 'ምስ {name}' },
   waits: {
@@ -87,9 +99,9 @@ export const texts = {
   },
   notArrived: {
     am: 'ክፍያው አልደረሰም። የክፍያ ቁጥሩን ይመልከቱና እንደገና ይላኩ።',
-    en: 'Your payment has not arrived. Look at the payment number and send it again.',
-    om: "Kaffaltiin kee hin geenye. Lakkoofsa kaffaltii ilaaliitii irra deebi'ii ergi.",
-    ti: 'ክፍሊትኩም ኣይበጽሐን። ቁጽሪ ክፍሊት ርኣዩ እሞ እንደገና ስደዱ።',
+    en: 'Your payment has not arrived. Look at the transaction number and send it again.',
+    om: "Kaffaltiin kee hin geenye. Lakkoofsa daddabarsaa ilaaliitii irra deebi'ii ergi.",
+    ti: 'ክፍሊትኩም ኣይበጽሐን። ቁጽሪ ምልውዋጥ ርኣዩ እሞ እንደገና ስደዱ።',
   },
   noAccount: shared.tellsHowToPay,
   payTo: {
@@ -98,14 +110,14 @@ export const texts = {
     om: 'Herrega itti kaffaltu',
     ti: 'እትኸፍሉሉ ኣካውንት',
   },
-  payRef: { am: 'የክፍያ ቁጥር', en: 'Payment number', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
+  payRef: { am: 'የግብይት ቁጥር', en: 'Transaction number', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
   receipt: { am: '📷 የደረሰኝ ፎቶ', en: '📷 Picture of the receipt', om: '📷 Suuraa nagahee', ti: '📷 ስእሊ ቅብሊት' },
   havePaid: { am: 'ከፍያለሁ', en: 'I have paid', om: 'Kaffaleera', ti: 'ከፊለ ኣለኹ' },
   proof: {
     am: 'የክፍያ ቁጥሩን ወይም የደረሰኙን ፎቶ ያስገቡ',
-    en: 'Enter the payment number, or add a picture of the receipt',
-    om: 'Lakkoofsa kaffaltii yookaan suuraa nagahee galchi',
-    ti: 'ቁጽሪ ክፍሊት ወይ ስእሊ ቅብሊት ኣእትዉ',
+    en: 'Enter the transaction number, or add a picture of the receipt',
+    om: 'Lakkoofsa daddabarsaa yookaan suuraa nagahee galchi',
+    ti: 'ቁጽሪ ምልውዋጥ ወይ ስእሊ ቅብሊት ኣእትዉ',
   },
   changed: {
     am: 'ቀጠሮው ተቀይሯል። ገጹን እንደገና ይክፈቱ።',

@@ -41,7 +41,7 @@ const told = {
   },
   questions: {
     am: '❓ ጥያቄዎች እርስዎን ይጠብቃሉ፦ {n}',
-    en: '❓ Questions wait for you: {n}',
+    en: '❓ Questions waiting for you: {n}',
     om: '❓ Gaaffiiwwan si eegaa jiru: {n}',
     ti: '❓ ሕቶታት ይጽበዩኹም ኣለዉ፦ {n}',
   },

@@ -1,7 +1,7 @@
 import { type Agreement, agreementNames, type WrittenAgreement } from '../../common/account/agreements';
 import type { Connection } from '../core/database';
 import { oneOfIn } from '../core/fields';
-import { get } from '../core/http';
+import { get, post } from '../core/http';
 import { sql } from '../core/sql';
 import { firstOf } from '../core/texts';
 
@@ -24,3 +24,9 @@ get(
   },
   { open: true },
 );
+
+/** Whoever has become an IBO agrees to their conduct. */
+post('/v1/auth/agreements.php', async ({ db, me }) => {
+  await db.rows(sql`update members set conduct_agreed_at = now() where id = ${me.id}`);
+  return { success: true };
+});

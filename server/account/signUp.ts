@@ -14,7 +14,9 @@ import { sql } from '../core/sql';
 import { unnumbered, writtenWith } from '../core/writtenOnce';
 import { legName } from '../network/legs';
 import { moveBranch } from '../network/placing';
+import { setFirstRank } from '../network/rankRequests';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
+import { joinAsProspect, unjoinAsProspect } from '../prospects/joining';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
 import { changeMember, changesIn, refuseAllTaken, refuseTaken } from './profile';
@@ -115,6 +117,7 @@ function newcomerIn(body: Sent) {
       if (!city) throw wrongField('city', shared.required);
       return city;
     },
+    rank: () => oneOfIn(body, 'rank', signUpFields.rank.choices, signUpFields.rank.otherwise),
     password() {
       const known = [written('full_name'), written('username'), written('email'), phoneMatchKey(written('phone'))];
       return confirmedPasswordIn(body, 'password', known.join(' '));
@@ -160,12 +163,15 @@ export const tellSponsor = (
 /** Sponsor, leg and role follow from the code alone. The newcomer signs in with what was sent here. */
 async function signUp(call: Call<Prepared>) {
   const { db, body, language, prepared } = call;
-  const { newcomer, password } = prepared;
+  const { password } = prepared;
+  const { rank, ...newcomer } = prepared.newcomer;
   const { sponsor, leg, role, name } = await invitationIn(db, body);
   await refuseAllTaken(db, 0, newcomer);
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
   await rememberPhone(db, id, body);
+  await joinAsProspect(db, id);
+  await setFirstRank(call, id, rank);
   await tellSponsor(call, sponsor.id, { ...newcomer, id, role }, name);
   // For trainees this is the way into the academy.
   await storeNotice(db, id, { type: 'academy', title: firstTraining, link_type: 'academy' });
@@ -184,13 +190,16 @@ async function signUpAgain(call: Call<Prepared>) {
   const before = await db.row(sql`select * from members where id = ${id} for update`);
   if (!before || before.last_login_at) return answerTo(call, id);
   await refuseAllTaken(db, id, prepared.newcomer);
-  const { email, gender, ...profile } = prepared.newcomer;
+  const { email, gender, rank, ...profile } = prepared.newcomer;
   await changeMember({ db, me: { ...me, id }, body: profile });
   await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
   const { sponsor, leg, role, name } = await invitationIn(db, body);
-  if (sponsor.id === before.sponsor_id && leg === before.leg && profile.full_name === before.full_name)
-    return answerTo(call, id);
-  await moveBranch(db, id, { sponsor: sponsor.id, leg });
+  const isMoved = sponsor.id !== before.sponsor_id || leg !== before.leg;
+  if (isMoved) await moveBranch(db, id, { sponsor: sponsor.id, leg });
+  await unjoinAsProspect(db, id);
+  await joinAsProspect(db, id);
+  await setFirstRank(call, id, rank);
+  if (!isMoved && profile.full_name === before.full_name) return answerTo(call, id);
   await db.rows(sql`update members set role = ${role} where id = ${id}`);
   await db.rows(sql`
     delete from notifications where member_id = ${before.sponsor_id} and type = 'new_member' and link_id = ${id}`);

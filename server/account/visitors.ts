@@ -3,7 +3,7 @@ import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
 import { type Language, say, type Words } from '../../common/words';
 import { isSomebodyElse } from '../core/corrected';
-import { crowd } from '../core/crowds';
+import { crowd, filesOfDay } from '../core/crowds';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, textIn, wrongField } from '../core/fields';
@@ -171,7 +171,7 @@ post(
     limit: [
       ...crowd(20),
       // Films are large, and stay until they are answered.
-      { times: 100, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
+      filesOfDay(4000),
     ],
     files: {
       photo: { kinds: ['image'], megabytes: 20 },

@@ -11,10 +11,10 @@ export const texts = {
   signIn: { am: 'ግባ', en: 'Log in', om: 'Seeni', ti: 'እቶ' },
   signOut: shared.logOut,
   onlyAdmins: {
-    am: 'እዚህ መግባት የሚችሉት ሱፐር ሊደሮችና ሊደሮች ብቻ ናቸው።',
+    am: 'እዚህ መግባት የሚችሉት ሱፐር አድሚኖችና ሊደሮች ብቻ ናቸው።',
     en: 'Only super admins and leaders can come in here.',
     om: "Asitti seenuu kan danda'an bulchitoota olaanoo fi hoggantoota qofa.",
-    ti: 'ኣብዚ ክኣትዉ ዝኽእሉ ላዕለዎት መራሕትን መራሕትን ጥራይ እዮም።',
+    ti: 'ኣብዚ ክኣትዉ ዝኽእሉ ላዕለዎት ኣመሓደርትን መራሕትን ጥራይ እዮም።',
   },
   otherSite: {
     am: 'ይህ ከሌላ ገጽ ስለተላከ አልተቀበልነውም።',
@@ -63,12 +63,6 @@ export const texts = {
     en: 'Somebody has changed this since you opened it, so it was not saved. What you wrote is still here. Open the page in another window to see what is new.',
     om: "Erga ati bantee booda namni biraa kana jijjiireera; kanaaf hin olkaa'amne. Wanti barreessite asuma jira. Jijjiirama ilaaluuf fuulicha foddaa biraa keessatti bani.",
     ti: 'ድሕሪ ምኽፋትኩም ካልእ ሰብ ነዚ ቀይርዎ እዩ፤ ስለዚ ኣይተዓቀበን። ዝጸሓፍኩምዎ ኣብዚ ኣሎ። ነቲ ለውጢ ንምርኣይ ነቲ ገጽ ኣብ ካልእ መስኮት ክፈትዎ።',
-  },
-  decided: {
-    am: 'ይህ አስቀድሞ ተወስኗል።',
-    en: 'This has been decided already.',
-    om: "Kun duraan murtaa'eera.",
-    ti: 'እዚ ኣቐዲሙ ተወሲኑ እዩ።',
   },
   needed: {
     am: 'ሌሎች ነገሮች ይህን ይጠቀማሉ። መጀመሪያ እነሱን ያጥፉ።',

@@ -2,7 +2,7 @@ import { toDate, wallClock } from '../../common/clock';
 import { each, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
-import { changedElsewhere, changedPart, changesOn } from '../core/changes';
+import { changedElsewhere, changedPart, changesOn, lookAgain } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import {
@@ -484,7 +484,7 @@ export const listedRow = (reader: Reader, name: string, table: AdminTable, id: n
 
 async function act(call: Call, name: string, table: AdminTable, action: Action): Promise<number> {
   const row = await listedRow(call, name, table, idIn(call.body, 'id'));
-  if (!row) throw new Refusal(409, texts.decided);
+  if (!row) throw new Refusal(409, lookAgain);
   // What is done already was tapped twice: the list shows how it stands.
   if (action.of?.(row) !== false) await action.run(call, row);
   return row.id;

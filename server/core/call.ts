@@ -19,6 +19,8 @@ export interface Upload extends FileKind {
   kept?: boolean;
   /** Of its content; a file that came in pieces is known by their common id. */
   hash: string;
+  /** Of a picture: see `firstLook`. */
+  firstLook?: string;
   /** Where it waits when the call is refused, so that the next try need not bring it again. */
   waitsAt?: string;
 }
@@ -62,6 +64,8 @@ export interface Limit {
   by?: (call: Call) => string;
   refused?: boolean;
   after?: 'done' | 'refused';
+  /** What a call counts for, where that is not one. */
+  weighs?: (call: Call) => number;
   /** Asked when there were too many, and how many: true lets the call pass all the same. */
   unless?: (call: Call, tooMany: number) => Promise<unknown>;
 }

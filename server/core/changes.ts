@@ -213,7 +213,7 @@ export function changesOn(now: Sent, body: Sent, fields: Described, together: re
   throw new Refusal(409, changedElsewhere(Object.values(stand).flat()), errors, stands);
 }
 
-const decidedMeanwhile: Words = {
+export const lookAgain: Words = {
   am: 'ይህ በዚህ መካከል በሌላ ቦታ ተቀይሯል። እንደገና አይተው ይወስኑ።',
   en: 'This was changed elsewhere meanwhile. Look at it again before you decide.',
   om: "Kun gidduutti bakka biraatti jijjiirameera. Osoo hin murteessin dura irra deebi'ii ilaali.",
@@ -231,7 +231,7 @@ export const isChangedSince = (was: Sent, now: Sent, seen: Sent = {}): boolean =
  * For a tap that decides: it says how the record stood when it was shown (`was`, or `seen` where an earlier tap may not
  * have arrived), and is refused when that has changed since, with what `stands` there where the next tap is to build on it.
  */
-export function refuseUnseen(now: Sent, body: Sent, words: Readable = decidedMeanwhile, stands?: Row): void {
+export function refuseUnseen(now: Sent, body: Sent, words: Readable = lookAgain, stands?: Row): void {
   if (isChangedSince(objectIn(body, 'was'), now, objectIn(body, 'seen'))) throw new Refusal(409, words, {}, stands);
 }
 

@@ -96,6 +96,9 @@ export function allOf<Parts extends object>(parts: { [Name in keyof Parts]: () =
 export const visible = (text: string): string =>
   text.replace(/[\0\p{Cs}\u00ad\u200b\u202a-\u202e\u2060\u2066-\u2069\ufeff]/gu, '');
 
+/** More than any call needs. */
+export const mostValues = 20_000;
+
 /**
  * All texts of what was sent, as `visible`. What is nested deeper than any call needs would break whatever writes it as JSON
  * again, and more values than any call needs would hold up everybody.
@@ -103,9 +106,10 @@ export const visible = (text: string): string =>
 export function cleaned(sent: unknown): unknown {
   let values = 0;
   const clean = (value: unknown, depth: number): unknown => {
-    if (depth > 20 || ++values > 20_000) throw new Refusal(400, unreadable);
+    if (depth > 20 || ++values > mostValues) throw new Refusal(400, unreadable);
     if (typeof value === 'string') return visible(value);
     if (typeof value !== 'object' || value === null) return value;
+    if (Object.hasOwn(value, '__proto__')) throw new Refusal(400, unreadable); // nothing but an attack has it
     if (Array.isArray(value)) return value.map((each) => clean(each, depth + 1));
     return Object.fromEntries(Object.entries(value).map(([name, each]) => [visible(name), clean(each, depth + 1)]));
   };

@@ -96,7 +96,7 @@ function formatAtStart(start: Buffer, name: string): string | undefined {
   return formats[extension]?.kind === 'text' ? extension : undefined;
 }
 
-async function read(file: FileHandle, from: number, length: number): Promise<Buffer> {
+export async function read(file: FileHandle, from: number, length: number): Promise<Buffer> {
   const { buffer, bytesRead } = await file.read(Buffer.alloc(length), 0, length, Math.max(0, from));
   return buffer.subarray(0, bytesRead);
 }

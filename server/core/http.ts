@@ -14,6 +14,7 @@ import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './file
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { isInside } from './insideNetwork';
+import { mostOfStrangers, receiveJson, tooLarge } from './jsonBody';
 import { notYours } from './members';
 import { Refusal } from './refusal';
 import { settings, siteOf } from './settings';
@@ -108,21 +109,15 @@ const refusals = {
   away: shared.serverAway,
   usedKey: 'This key was used for another call.',
   longKey: 'An Idempotency-Key has at most 100 characters.',
-  tooLarge: {
-    am: 'ይህ ለመላክ በጣም ትልቅ ነው።',
-    en: 'This is too large to send.',
-    om: "Kun erguuf baay'ee guddaadha.",
-    ti: 'እዚ ንምስዳድ ኣዝዩ ዓቢ እዩ።',
-  },
   wrong: shared.wentWrong,
 };
 
 /** Counts a try and tells how many there were. */
-async function countOf(db: Connection, key: string, minutes: number): Promise<number> {
+async function countOf(db: Connection, key: string, minutes: number, weight = 1): Promise<number> {
   const row = await db.row(sql`
-    insert into tries (key, count) values (${key}, 1)
+    insert into tries (key, count) values (${key}, ${weight})
     on conflict (key) do update set
-      count = 1 + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
+      count = ${weight}::int + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
       since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
     returning count`);
   return row?.count ?? 0;
@@ -237,7 +232,7 @@ export async function answerCall(
         const entry = entryFor(fields);
         return entry && isFor(entry, me) ? entry.files : undefined;
       })
-    : { fields: (request.body ?? {}) as Row, files: [] };
+    : { fields: (await receiveJson(request, mostOf(choices, me))) as Row, files: [] };
   const body = cleaned(form.fields) as Sent;
   if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
   request.body = form.files.length ? undefined : body; // a page can hold the words once more, but no files
@@ -323,6 +318,10 @@ export async function answerCall(
   }
 }
 
+/** How much the words of a call may take, before it is known what it asks for. */
+const mostOf = (choices: Entry[], me: Me): number =>
+  me.id ? 1_000_000 * Math.max(1, ...choices.map((each) => (isFor(each, me) && each.megabytes) || 1)) : mostOfStrangers;
+
 const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
 /**
@@ -350,10 +349,10 @@ async function countTry(database: Database, path: string, entry: Entry, call: Ca
     refundable.length &&
     database.rows(sql`update tries set count = greatest(count - 1, 0) where key = any(${refundable}::text[])`);
   const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
-  for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
+  for (const [place, { times, minutes, refused, after, by, weighs, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    const count = () => countOf(database, key, minutes);
+    const count = () => countOf(database, key, minutes, weighs?.(call));
     const tooMany = after ? Number(!(await isWithinLimit(database, key, times, minutes))) : (await count()) - times;
     if (tooMany > 0 && !(await unless?.(call, tooMany))) {
       await refund(); // nothing was tried
@@ -439,7 +438,6 @@ export const site = (part: SitePart) => void siteParts.push(part);
 
 export async function createServer(database: Database, appFolder?: string): Promise<FastifyInstance> {
   const server = fastify({
-    bodyLimit: 1_000_000,
     forceCloseConnections: true,
     connectionTimeout: 120_000, // an answer that nobody reads would stay in memory for good
     // Each web server in front adds who has called it; what stands before that may be invented. The nearest is on this
@@ -456,13 +454,16 @@ export async function createServer(database: Database, appFolder?: string): Prom
     if (error instanceof Refusal) return answer(error);
     if (error instanceof DatabaseAway) return answer(new Refusal(503, refusals.away));
     const { statusCode = 500, code } = error as { statusCode?: number; code?: string };
-    if (statusCode < 500) return answer(new Refusal(statusCode, statusCode === 413 ? refusals.tooLarge : unreadable));
+    if (statusCode < 500) return answer(new Refusal(statusCode, statusCode === 413 ? tooLarge : unreadable));
     // What never arrived whole is no fault of this server.
     if (request.raw.complete) console.error(`${request.method} ${request.url.split('?')[0]}:`, error);
     // A value that the database cannot take, because a function has not read it with care.
     if (/^2[23]\w{3}$/.test(code ?? '')) return answer(new Refusal(400, unreadable));
     return answer(new Refusal(500, refusals.wrong));
   });
+  // `answerCall` reads it once it knows who calls.
+  server.removeAllContentTypeParsers();
+  server.addContentTypeParser('application/json', (_request, _body, done) => done(null));
   answerInTurn(server);
   cutHalfSent(server);
   addHeaders(server);
@@ -472,12 +473,11 @@ export async function createServer(database: Database, appFolder?: string): Prom
   serveUploads(server);
   for (const part of siteParts) part(server, database);
 
-  for (const [key, actions] of entries) {
+  for (const key of entries.keys()) {
     const [method = 'GET', path] = key.split(' ');
     server.route({
       method,
       url: `/api${path}`,
-      bodyLimit: 1_000_000 * Math.max(...actions.map(({ megabytes = 1 }) => megabytes)),
       handler: (request, reply) => answerCall(database, key, request, reply),
     });
   }

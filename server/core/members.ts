@@ -78,7 +78,9 @@ export async function userOf(db: Connection, id: number): Promise<OwnAccount | u
   return db.row<OwnAccount>(sql`
     select id, full_name, email, phone, role, status, country, language, timezone, profile_photo, email_verified,
       last_login_at, created_at, application_status, business_id, handle, referral_code,
-      ${settings.zentrovaUrl !== ''}::boolean as has_zentrova
+      ${settings.zentrovaUrl !== ''}::boolean as has_zentrova,
+      (role <> 'trainee' and ibo_since > created_at and conduct_agreed_at is null
+        and exists (select from agreements where kind = 'ibo')) as has_to_agree
     from members where id = ${id}`);
 }
 
@@ -101,6 +103,10 @@ export const leaderInCharge = sql`coalesce(
   (select id from members where id = any (m.upline) and role = 'leader' and status = 'active'
     order by cardinality(upline) desc limit 1),
   (select id from members where role = 'super_admin' and status = 'active' order by id limit 1))`;
+
+/** Who that is for one member. */
+export const whoIsInCharge = (db: Connection, member: number): Promise<Row | undefined> =>
+  db.row(sql`select * from members where id = (select ${leaderInCharge} from members m where m.id = ${member})`);
 
 /** Who decides for the whole organisation. */
 export const superAdmins = async (db: Connection): Promise<number[]> =>

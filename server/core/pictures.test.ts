@@ -4,10 +4,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { madeSmall } from './pictures';
 import { dataPath } from './settings';
 import { smallPictureOf } from './smallPictures';
-import { startTestServer } from './testServer';
+import { type Caller, startTestServer } from './testServer';
 
 /** What happens to the reader at a question. */
-const strike = vi.hoisted(() => vi.fn<(question: { width?: number }) => NodeJS.Signals | undefined>());
+const strike = vi.hoisted(() => vi.fn<(question: { width: number }) => NodeJS.Signals | 'is slow' | undefined>());
 vi.mock('node:child_process', async (original) => {
   const real = await original<typeof import('node:child_process')>();
   const spawn = (...how: Parameters<typeof real.spawn>) => {
@@ -15,6 +15,7 @@ vi.mock('node:child_process', async (original) => {
     const send = child.send.bind(child) as (...sent: any[]) => boolean;
     child.send = (...sent: any[]) => {
       const signal = strike(sent[0]);
+      if (signal === 'is slow') return child.emit('message', { isSlow: true });
       if (signal) child.kill(signal);
       return send(...sent);
     };
@@ -24,6 +25,11 @@ vi.mock('node:child_process', async (original) => {
 });
 
 const { signIn } = await startTestServer();
+const upload = (member: Caller) => {
+  const form = new FormData();
+  form.set('photo', new File([new Uint8Array(photo)], 'photo.png'));
+  return member.post('/profile/upload_photo.php', form);
+};
 const photo = await sharp({ create: { width: 400, height: 400, channels: 3, background: '#c33' } })
   .png()
   .toBuffer();
@@ -38,8 +44,8 @@ afterEach(() => {
 test.each(['SIGKILL', 'SIGSTOP'] as const)('a picture is made although its reader gets a %s', async (signal) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   let isStruck = false;
-  strike.mockImplementation(({ width }) => {
-    if (!width || isStruck) return undefined;
+  strike.mockImplementation(() => {
+    if (isStruck) return undefined;
     isStruck = true;
     return signal;
   });
@@ -55,13 +61,25 @@ test('while no reader lives, pictures are refused, and those that are there have
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   strike.mockReturnValue('SIGKILL');
   expect(await smallPictureOf(whole, 'aa/photo.png', 160)).toBeUndefined();
-  const form = new FormData();
-  form.set('photo', new File([new Uint8Array(photo)], 'photo.png'));
-  expect(await member.post('/profile/upload_photo.php', form)).toMatchObject({ status: 507, success: false });
+  expect(await upload(member)).toMatchObject({ status: 507, success: false });
   expect(log).toHaveBeenCalledOnce();
   log.mockRestore();
 
   strike.mockReset();
   vi.advanceTimersByTime(600_000);
   expect(await smallPictureOf(whole, 'aa/photo.png', 160)).toContain('photo.png.webp');
+});
+
+test('one that takes too long is refused alone', async () => {
+  const member = await signIn('ibo');
+  strike.mockReturnValueOnce('is slow');
+  const answers = [await upload(member), await upload(member)];
+  expect(answers.map(({ status }) => status)).toEqual([413, 200]);
+});
+
+test('whoever sends many pictures waits for everybody else', async () => {
+  const made: string[] = [];
+  const senders = ['many', 'many', 'many', 'one'];
+  await Promise.all(senders.map((sender) => madeSmall(whole, { width: 16 }, sender).then(() => made.push(sender))));
+  expect(made).toEqual(['many', 'one', 'many', 'many']);
 });

@@ -1,24 +1,32 @@
 import { spawn } from 'node:child_process';
-import type { Metadata } from 'sharp';
-import { lookAt } from './fileKinds';
+import { stat } from 'node:fs/promises';
 import program from './pictureReader.js?raw';
+import { sizeOfPicture } from './pictureSize';
 
 interface Size {
   width: number;
   height?: number;
   quality?: number;
 }
-/** Without the size of a small picture that is wanted, the question is what the picture is. */
-type Question = { path: string } & Partial<Size>;
+interface Question extends Size {
+  path: string;
+  /** So many pixels may be read. */
+  most: number;
+}
 
 interface Answer {
-  result?: any;
+  result?: Buffer;
   /** Why this picture cannot be read. */
   error?: string;
+  /** It takes far longer than any photo, and the reader is still at it. */
+  isSlow?: boolean;
 }
-class Unreadable extends Error {}
+/** It is shown as it is. */
+export class Unreadable extends Error {}
+/** It would take too long again. */
+export class SlowPicture extends Error {}
 
-/** A picture takes seconds. Whoever waits longer asks a reader that hangs. */
+/** Whoever waits longer asks a reader that hangs. */
 const longest = 30_000;
 
 /**
@@ -31,17 +39,16 @@ class PictureReader {
     serialization: 'advanced',
     env: { ...process.env, MALLOC_ARENA_MAX: '1' }, // with more, each large picture leaves some of its memory taken
   });
-  private readonly asked = new Map<number, { answer: (answer: Answer) => void; reject: (error: Error) => void }>();
-  private count = 0;
+  private asked: { answer: (answer: Answer) => void; reject: (error?: Error) => void } | undefined;
   private rest: NodeJS.Timeout | undefined;
 
   constructor() {
     this.child.on('error', (error) => this.end(error));
     this.child.on('exit', () => this.end(new Error('The reader of pictures has ended.')));
-    this.child.on('message', ({ id, ...answer }: Answer & { id: number }) => {
-      this.asked.get(id)?.answer(answer);
-      this.asked.delete(id);
-      if (this.asked.size) return;
+    this.child.on('message', (answer: Answer) => {
+      this.asked?.answer(answer);
+      this.asked = undefined;
+      if (answer.isSlow) return this.end();
       this.rest = setTimeout(() => this.end(), 10_000).unref();
       this.hold(false);
     });
@@ -52,71 +59,88 @@ class PictureReader {
     for (const each of [this.child, this.child.channel]) isAsked ? each?.ref() : each?.unref();
   }
 
+  /** One question at a time. */
   ask(question: Question): Promise<Answer> {
     clearTimeout(this.rest);
     this.hold(true);
-    const id = ++this.count;
     const tooLong = setTimeout(() => this.end(new Error('The reader of pictures hangs.')), longest);
     return new Promise<Answer>((answer, reject) => {
-      this.asked.set(id, { answer, reject });
-      this.child.send({ id, ...question }, (error) => error && this.end(error));
+      this.asked = { answer, reject };
+      this.child.send(question, (error) => error && this.end(error));
     }).finally(() => clearTimeout(tooLong));
   }
 
   private end(error?: Error) {
     if (reader === this) reader = undefined;
     this.child.kill('SIGKILL'); // one that hangs hears nothing else
-    for (const { reject } of this.asked.values()) reject(error as Error);
-    this.asked.clear();
+    this.asked?.reject(error);
+    this.asked = undefined;
   }
 }
 let reader: PictureReader | undefined;
 
-async function ask<Result>(question: Question): Promise<Result> {
-  const once = () => (reader ??= new PictureReader()).ask(question);
-  // It may have ended over another picture.
-  const { result, error } = await once().catch(once);
-  if (error !== undefined) throw new Unreadable(error);
-  return result;
-}
-
 /** Cameras take less, and a cheap phone has no memory for more. */
 const mostPixels = 40_000_000;
-/** Of memory, for a picture that cannot be read line by line. */
-const mostBytes = 160 * 1024 * 1024;
+/** A file is read whole. */
+const mostBytes = 60_000_000;
+/** Of a picture that cannot be read line by line: it takes up to 160 MB of memory. */
+const mostWhole = 27_000_000;
 
-/**
- * Whether a picture, however small its file is, would take too much memory: told by its first lines. Fails where nobody
- * can tell.
- */
+/** Whether a picture, however small its file is, would take too much memory. */
 export async function isHuge(path: string): Promise<boolean> {
-  const picture = await ask<Metadata>({ path }).catch((error) => {
-    if (!(error instanceof Unreadable)) throw error;
-  });
-  if (!picture)
-    return lookAt(path, async (_, start) => {
-      const isBitmap = start.toString('latin1', 0, 2) === 'BM';
-      return isBitmap && Math.abs(start.readInt32LE(18) * start.readInt32LE(22)) > mostPixels;
-    });
-  const { width, height, channels, depth, format, isProgressive } = picture;
-  const isReadByLine = ['jpeg', 'png'].includes(format) && !isProgressive;
-  const bytes = Math.max(4, channels * (depth === 'ushort' || format === 'jpeg' ? 2 : 1));
-  return width * height > mostPixels || (!isReadByLine && width * height * bytes > mostBytes);
+  if ((await stat(path)).size > mostBytes) return true;
+  const { width = 0, height = 0, isProgressive } = (await sizeOfPicture(path)) ?? {};
+  return width * height > (isProgressive ? mostWhole : mostPixels);
 }
 
-/** The same picture at most this large, as WebP. */
-export async function madeSmall(path: string, size: Size): Promise<Buffer> {
+async function make(path: string, size: Size): Promise<Buffer> {
   // Files that were uploaded long ago were not checked for this.
-  if (await isHuge(path)) throw new Error(`${path} is too large to be made smaller`);
-  return ask({ path, ...size });
+  if (await isHuge(path)) throw new Unreadable(`${path} is too large to be made smaller`);
+  const once = () => (reader ??= new PictureReader()).ask({ path, most: mostPixels, ...size });
+  // Where memory was short, the reader may have been the one to go.
+  const { result, error, isSlow } = await once().catch(once);
+  if (isSlow) throw new SlowPicture(`${path} takes too long`);
+  if (!result) throw new Unreadable(error);
+  return Buffer.from(result);
 }
+
+const waiting: { sender: string; go: () => void }[] = [];
+/** Milliseconds, by sender, since somebody last had to wait. */
+const taken = new Map<string, number>();
+let isAtWork = false;
 
 /**
- * A first look at an uploaded picture, in some hundred letters: it travels with what names the picture, and is shown until
- * that arrives. Empty where there can be none.
+ * One picture after the other, for a large one takes much memory. Next is who has taken least time, so whoever sends many, or
+ * slow ones, waits for all others; of theirs it is the last, which may be of somebody else at the same address.
  */
+async function inTurn<Result>(sender: string, work: () => Promise<Result>): Promise<Result> {
+  if (isAtWork) await new Promise<void>((go) => waiting.push({ sender, go }));
+  isAtWork = true;
+  const since = performance.now();
+  try {
+    return await work();
+  } finally {
+    if (sender) taken.set(sender, (taken.get(sender) ?? 0) + performance.now() - since);
+    const times = waiting.map((each) => taken.get(each.sender) ?? 0);
+    const [next] = waiting.splice(times.lastIndexOf(Math.min(...times)), 1);
+    if (next) next.go();
+    else {
+      isAtWork = false;
+      taken.clear();
+    }
+  }
+}
+
+/** The same picture at most this large, as WebP. Whoever has just sent it is named, and waits for those who look at others. */
+export const madeSmall = (path: string, size: Size, sender = ''): Promise<Buffer> =>
+  inTurn(sender, () => make(path, size));
+
+/** So large is a first look at a picture, in some hundred letters: it travels with what names it, until that arrives. */
+export const firstLook: Size = { width: 16, height: 16, quality: 40 };
+
+/** Empty where there can be none. */
 export const firstLookAt = (path: string): Promise<string> =>
-  madeSmall(path, { width: 16, height: 16, quality: 40 }).then(
-    (small) => Buffer.from(small).toString('base64'),
+  madeSmall(path, firstLook).then(
+    (small) => small.toString('base64'),
     () => '',
   );

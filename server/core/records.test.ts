@@ -90,7 +90,11 @@ const { target_leg: _leg, target_user_id: _member, ...liveForAll } = liveFields;
 const cases: Record<string, Case> = {
   'ticketed event': {
     who: 'leader',
-    fields: { ...eventFields, types: list(1, group(ticketTypeFields)) },
+    fields: {
+      ...eventFields,
+      types: list(1, group(ticketTypeFields)),
+      sessions: list(1, group(eventSessionFields)),
+    },
     sent: {
       pay_phone: '0911556677',
       starts_at: '2031-03-05T09:00:00',
@@ -326,7 +330,9 @@ const cases: Record<string, Case> = {
       const sponsor = await database.row(sql`select referral_code from members where handle = 'leader'`);
       const password = 'my shop 7';
       await post('/auth/signup_submit.php', { ...sponsor, ...sent, password, confirm_password: password });
-      return (await database.row(sql`select *, handle as username from members where handle = 'liya_t'`)) as Row;
+      return (await database.row(sql`
+        select m.*, handle as username, new_rank as rank from members m join rank_requests on member_id = m.id
+        where handle = 'liya_t'`)) as Row;
     },
   },
   'public page': {
@@ -495,4 +501,25 @@ test.each(Object.entries(cases))('every field of a %s that is sent comes back', 
   const values = valuesFor(fields);
   const record = await save(await signIn(who), { ...values, ...sent });
   expect(record).toMatchObject({ ...values, ...sent, ...read });
+});
+
+/** Without a case: what is said once or in passing, and what the tests of its feature read back. */
+const said = [
+  ...['answerFields', 'askFields', 'callToActionFields', 'chatFields', 'coachFields', 'commentFields', 'messageFields'],
+  ...['decisionFields', 'refusalFields', 'paymentFields', 'purchaseFields', 'registrationFields', 'requestFields'],
+  ...['guestFields', 'guestLinkFields', 'livePollFields', 'pinFields', 'questionFields', 'voiceFields'],
+  ...['documentFields', 'draftFields', 'socialLimitFields'],
+];
+
+test('every record that is described has its case', () => {
+  const within = (field: Field): Field[] =>
+    field.kind === 'list' ? within(field.item) : field.kind === 'group' ? all(field.fields) : [field];
+  const all = (fields: Described) => Object.values(fields).flatMap(within);
+  const sent = new Set(Object.values(cases).flatMap(({ fields }) => all(fields)));
+  const files = import.meta.glob<Record<string, Described>>('../../common/**/*.ts', { eager: true });
+  const described = Object.values(files).flatMap((file) =>
+    Object.entries(file).filter(([name]) => /Fields$/.test(name)),
+  );
+  const missing = described.filter(([, fields]) => !all(fields).some((field) => sent.has(field)));
+  expect(missing.map(([name]) => name).filter((name) => !said.includes(name))).toEqual([]);
 });

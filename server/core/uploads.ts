@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto';
 import { createReadStream } from 'node:fs';
-import { mkdir, open, readdir, rename, rm, stat, statfs, truncate } from 'node:fs/promises';
+import { mkdir, open, readdir, rename, rm, stat, statfs, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
@@ -12,14 +12,18 @@ import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
 import type { Row } from './database';
 import { cleaned, cut, textIn, wholeIn } from './fields';
-import { type Kind, kindOf, kindsAtStart } from './fileKinds';
+import { type Kind, kindOf, kindsAtStart, nameAs } from './fileKinds';
 import { everyMinutes } from './jobs';
-import { isHuge } from './pictures';
+import { mostOfStrangers } from './jsonBody';
+import { firstLook, isHuge, madeSmall, SlowPicture, Unreadable } from './pictures';
 import { Refusal } from './refusal';
 import { dataPath } from './settings';
 
 /** The files that a call takes, by their form fields. Any other file is refused before it is stored. */
-export type Takes = Record<string, { kinds: Kind[]; megabytes: number }>;
+export type Takes = Record<string, { kinds: Kind[]; megabytes: number; isReceipt?: boolean }>;
+
+/** Of a payment. Of its picture is kept what can be read well. */
+export const receiptFile = { kinds: ['image', 'pdf'], megabytes: 10, isReceipt: true } satisfies Takes[string];
 
 export interface Form {
   fields: Row;
@@ -194,9 +198,21 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
   }
 }
 
-function notLookedAt(error: Error): never {
-  console.error('An uploaded picture could not be looked at:', error.message);
-  throw new Refusal(507, words.notStored);
+/** Whatever can't be shown in small within seconds is refused; what can't be at all is shown as it is. */
+async function lookAtPicture(upload: Upload, isReceipt: boolean, sender: string): Promise<void> {
+  const size = isReceipt ? { width: 1080 } : firstLook;
+  const small = await madeSmall(upload.path, size, sender).catch(async (error) => {
+    if (error instanceof Unreadable) return undefined;
+    await rm(upload.path, { force: true });
+    if (error instanceof SlowPicture) throw new Refusal(413, words.hugePicture);
+    console.error('An uploaded picture could not be looked at:', error.message);
+    throw new Refusal(507, words.notStored);
+  });
+  if (!isReceipt) upload.firstLook = small?.toString('base64');
+  else if (small && small.length < upload.size) {
+    await writeFile(upload.path, small);
+    Object.assign(upload, { size: small.length, extension: 'webp', name: nameAs(upload.name, 'webp') });
+  }
 }
 
 async function finished(
@@ -209,7 +225,7 @@ async function finished(
 ): Promise<Upload> {
   const found = size > 0 && size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   const isWanted = found && kinds.includes(found.kind);
-  const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path).catch(notLookedAt));
+  const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
   if (isWanted && !isPictureTooLarge) return { ...found, field, path, size, hash };
   await rm(path, { force: true });
   if (isPictureTooLarge) throw new Refusal(413, words.hugePicture);
@@ -241,6 +257,7 @@ export async function receiveForm(
   const folder = dataPath('incoming', String(me.id));
   const sender = me.id ? '' : sha256(from).slice(0, 12);
   const sent: Row = {};
+  let length = 0;
   const files: Upload[] = [];
   let piece: number | Upload | undefined;
   let lacking: Refusal | undefined;
@@ -259,7 +276,8 @@ export async function receiveForm(
     // A leader's event has a long programme.
     for await (const part of request.parts(me.id ? { limits: { fields: 1000 } } : {})) {
       if (part.type === 'field') {
-        if (part.valueTruncated) throw new Refusal(413, words.longText);
+        length += String(part.value).length;
+        if (part.valueTruncated || (!me.id && length > mostOfStrangers)) throw new Refusal(413, words.longText);
         sent[part.fieldname] = part.value;
         continue;
       }
@@ -305,6 +323,9 @@ export async function receiveForm(
     }
     if (sent.upload_id && sent.chunk_total && piece === undefined && !lacking)
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
+    for (const file of typeof piece === 'object' ? [...files, piece] : files)
+      if (file.kind === 'image')
+        await lookAtPicture(file, !!takesOf(sent)?.[file.field]?.isReceipt, me.id ? `member ${me.id}` : from);
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
     // The rest of the request is read and thrown away: otherwise the phone would see a broken connection instead of the

@@ -1,13 +1,15 @@
 import { readFile } from 'node:fs/promises';
+import sharp from 'sharp';
 import { expect, inject, test } from 'vitest';
 import type { Row } from '../core/database';
+import { runDueJobs } from '../core/jobs';
 import { sql } from '../core/sql';
 import { type Caller, startTestServer } from '../core/testServer';
 import { takeOverEvents } from './takingOver';
 
 const { address, database, signIn } = await startTestServer();
 const [leader, leader2, ibo] = [await signIn('leader'), await signIn('leader2'), await signIn('ibo')];
-const picture = new Blob([new Uint8Array(await readFile('server/home/pictures/proof.webp'))]);
+const picture = await readFile('server/home/pictures/proof.webp');
 
 const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
 const eventWith = (type: Row = {}, by: Caller = leader): Promise<Row> =>
@@ -22,16 +24,22 @@ const eventWith = (type: Row = {}, by: Caller = leader): Promise<Row> =>
 const person = (name: string, phone = '0911456789') => ({ name, phone });
 
 /** What the app sends, or with no token a page. */
-async function buy({ event, types }: Row, names: string[], more: Row = {}, token = ibo.token): Promise<Row> {
+async function buy(
+  { event, types }: Row,
+  names: string[],
+  more: Row = {},
+  token = ibo.token,
+  receipt: Buffer = picture,
+) {
   const form = new FormData();
   const [buyer] = names;
   const fields = { e: event.code, type_id: types[0].id, ...person(buyer as string), pay_ref: 'AAA 111', ...more };
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value));
   form.append('holders', JSON.stringify(names.map((name) => person(name))));
-  form.append('receipt', picture, 'receipt.webp');
+  form.append('receipt', new File([new Uint8Array(receipt)], 'receipt.webp'));
   const headers = { 'accept-language': 'en', ...(token && { authorization: `Bearer ${token}` }) };
   const response = await fetch(`${address}/api/v1/tickets/public.php`, { method: 'POST', headers, body: form });
-  return { status: response.status, ...((await response.json()) as Row) };
+  return { status: response.status, ...((await response.json()) as Row) } as Row;
 }
 const ordersOf = async ({ event }: Row, by: Caller = leader): Promise<Row[]> =>
   (await by.get(`/tickets/orders.php?event_id=${event.id}`)).orders;
@@ -387,6 +395,40 @@ test.skipIf(!inject('postgres'))('nobody gets a ticket at the moment at which th
     return { buying };
   });
   expect(await buying).toMatchObject({ status: 409 });
+});
+
+test('receipts are kept small, those of refused orders for some weeks, and a day has a limit', async () => {
+  const made = await eventWith();
+  const noise = { width: 1500, height: 1000, channels: 3, noise: { type: 'gaussian', mean: 128, sigma: 60 } } as const;
+  const receipt = await sharp({ create: { ...noise, background: '#fff' } })
+    .png()
+    .toBuffer();
+  for (const pay_ref of ['KEPT1', 'GONE1']) await buy(made, [pay_ref], { pay_ref }, ibo.token, receipt);
+  const files = () =>
+    database.rows(sql`
+      select buyer_name, bytes, f.name from ticket_orders o join files f on o.receipt like '%' || f.name
+      where event_id = ${made.event.id} order by o.id`);
+  const [, gone] = await files();
+  expect(gone).toMatchObject({ buyer_name: 'GONE1', name: expect.stringContaining('.webp') });
+  expect(gone?.bytes).toBeLessThan(receipt.length / 4);
+  const [order] = await ordersOf(made);
+  await decide({ action: 'reject', id: order?.id });
+  await database.rows(sql`update files set created_at = now() - interval '60 days'`);
+  const runJobs = async () => {
+    await runDueJobs(database);
+    await database.rows(sql`update jobs set due_at = now() where name like 'forget files%'`);
+    await runDueJobs(database);
+  };
+  await runJobs();
+  expect(await files()).toHaveLength(2);
+  await database.rows(sql`update ticket_orders set decided_at = now() - interval '31 days' where id = ${order?.id}`);
+  await runJobs();
+  expect(await files()).toMatchObject([{ buyer_name: 'KEPT1' }]);
+  expect(await ordersOf(made)).toMatchObject([{ status: 'rejected', receipt_url: '' }, {}]);
+
+  const key = `POST /v1/tickets/public.php  1 member ${leader2.id}`;
+  await database.rows(sql`insert into tries (key, count) values (${key}, 2000)`);
+  expect(await buy(made, ['Many'], { pay_ref: 'MANY1' }, leader2.token)).toMatchObject({ status: 429 });
 });
 
 test('a phone that scans the same guest once more is told so; a copy at another door was used', async () => {

@@ -4,15 +4,16 @@ import { saleWords } from '../../common/events/saleWords';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
-import { strangersWait } from '../core/crowds';
+import { filesOfDay, strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink, stillLeads } from '../core/members';
 import { payKey, pointOut, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
-import { dropPrivate, keepPrivate, mayRead } from '../core/privateFiles';
+import { dropPrivate, forgetUnless, keepPrivate, mayRead } from '../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { receiptFile } from '../core/uploads';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
 import { isKept, isLate, isOpen, isSold, manages } from './figures';
@@ -23,6 +24,14 @@ export const receiptOwner = 'ticket receipt';
 mayRead(receiptOwner, ({ db, me }, { path }) =>
   db.row(sql`
     select from ticket_orders o join events e on e.id = o.event_id where o.receipt = ${path} and ${manages(me)}`),
+);
+
+// A refused one may be wrong, and is looked at again.
+forgetUnless(
+  receiptOwner,
+  sql`exists (
+    select from ticket_orders
+    where receipt = f.path and (status <> 'rejected' or pays_back or decided_at > now() - interval '30 days'))`,
 );
 
 /** 128 bits that nobody guesses, in capitals and digits that can't be mistaken for each other when they are typed. */
@@ -368,8 +377,8 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
  */
 post('/v1/tickets/public.php', (call) => orderTickets(call), {
   open: true,
-  files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+  files: { receipt: receiptFile },
   // A crowd at the door shares one address.
-  limit: { times: 300, minutes: 10, unless: strangersWait },
+  limit: [{ times: 300, minutes: 10, unless: strangersWait }, filesOfDay(500)],
   makes: { id: ({ id }) => id, as: 'order_id', change: async (call) => orderTickets(call, await orderMade(call)) },
 });

@@ -144,7 +144,7 @@ export const words = {
   },
   ready: shared.ticketReady,
   ordered: {
-    am: '✅ ትዕዛዝዎ ደርሷል። አዘጋጁ ክፍያውን ሲያረጋግጥ ትኬትዎ ዝግጁ ይሆናል።',
+    am: '✅ ትዕዛዝዎ ደርሷል። አዘጋጁ ክፍያውን ሲያረጋግጡ ትኬትዎ ዝግጁ ይሆናል።',
     en: '✅ We have received your order. Your ticket will be ready once the payment is confirmed.',
     om: "✅ Ajajni kee ga'eera. Kaffaltiin yeroo mirkanaa'u tikeetiin kee qophaa'a.",
     ti: '✅ ትእዛዝኩም በጺሑ። ክፍሊት ምስ ተረጋገጸ ቲኬትኩም ድሉው ይኸውን።',
@@ -153,7 +153,7 @@ export const words = {
     am: 'ትዕዛዝዎ መጀመሪያ እንደላኩት ደርሶ ነበር፤ አሁን ሊቀየር አይችልም።',
     en: 'Your order had arrived as you first sent it, and can no longer be changed.',
     om: "Ajajni kee akkuma jalqaba ergitetti ga'ee ture; amma jijjiiramuu hin danda'u.",
-    ti: 'ትእዛዝኩም ከምቲ ፈለማ ዝሰደድክምዎ በጺሑ ነይሩ፤ ሕጂ ክቕየር ኣይክእልን።',
+    ti: 'ትእዛዝኩም ከምቲ ፈለማ ዝሰደድኩምዎ በጺሑ ነይሩ፤ ሕጂ ክቕየር ኣይክእልን።',
   },
   approved: {
     am: '✅ ፀድቋል። ትኬት ተፈጥሯል፦ {n}',
@@ -296,18 +296,18 @@ export const verdicts = {
     om: '✅ Baga nagaan deebitan!',
     ti: '✅ እንቋዕ ተመለስኩም!',
   },
-  out: { am: '🚪 ወጥተዋል', en: '🚪 Went out', om: "🚪 Ba'eera", ti: '🚪 ወጺኦም' },
+  out: { am: '🚪 ወጥተዋል', en: '🚪 Went out', om: "🚪 Ba'aniiru", ti: '🚪 ወጺኦም' },
   used: {
-    am: '⚠️ አስቀድሞ ጥቅም ላይ ውሏል፤ {time} ገብቷል',
+    am: '⚠️ አስቀድሞ ጥቅም ላይ ውሏል፤ {time} ገብተዋል',
     en: '⚠️ Already used: came in at {time}',
-    om: '⚠️ Duraan itti fayyadamameera: {time} seene',
-    ti: '⚠️ ኣቐዲሙ ኣገልጊሉ፤ {time} ኣትዩ',
+    om: '⚠️ Duraan itti fayyadamameera: {time} seenan',
+    ti: '⚠️ ኣቐዲሙ ኣገልጊሉ፤ {time} ኣትዮም',
   },
   again: {
-    am: '⚠️ ይህ ስልክ አሁን አስገብቶታል፤ ሰዓት፦ {time}። ያው ሰው ከሆነ ይግባ።',
+    am: '⚠️ ይህ ስልክ አሁን አስገብቷቸዋል፤ ሰዓት፦ {time}። ያው ሰው ከሆኑ ይግቡ።',
     en: '⚠️ This phone has just let them in: {time}. If it is the same person, let them through.',
-    om: "⚠️ Bilbilli kun amma isa galcheera: {time}. Namuma sana yoo ta'e haa seenu.",
-    ti: '⚠️ እዚ ስልኪ ሕጂ ኣእትዩዎ፤ ሰዓት፦ {time}። ንሱ ባዕሉ እንተዀይኑ ይእቶ።',
+    om: "⚠️ Bilbilli kun amma isaan galcheera: {time}. Namuma sana yoo ta'an haa seenan.",
+    ti: '⚠️ እዚ ስልኪ ሕጂ ኣእትዩዎም፤ ሰዓት፦ {time}። ንሶም ባዕሎም እንተዀይኖም ይእተዉ።',
   },
   outside: {
     am: '⚠️ ይህ ሰው ውስጥ አልነበረም',

@@ -7,7 +7,7 @@ import { type AttendanceStatus, attendanceWords } from '../../common/events/word
 import { whatsAppLink } from '../../common/phones';
 import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
-import { strangersWait } from '../core/crowds';
+import { filesOfDay, strangersWait } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned, textIn, wrongField } from '../core/fields';
@@ -18,6 +18,7 @@ import { dropPrivate, keepPrivate } from '../core/privateFiles';
 import { siteOf } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
 import { sql } from '../core/sql';
+import { receiptFile } from '../core/uploads';
 import { receiptOwner } from './buying';
 import { eventColumns } from './events';
 import { refusals } from './events.texts';
@@ -188,7 +189,7 @@ post(
   },
   {
     open: true,
-    files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
-    limit: { times: 60, minutes: 10, unless: strangersWait },
+    files: { receipt: receiptFile },
+    limit: [{ times: 60, minutes: 10, unless: strangersWait }, filesOfDay(500)],
   },
 );

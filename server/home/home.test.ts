@@ -175,6 +175,10 @@ test('one applaud a day counts from each member', async () => {
   expect(first).toMatchObject({ success: true, is_new: true });
   expect(await applaud(leader)).toMatchObject({ is_new: false, total_applauds: first.total_applauds });
   expect(await applaud(ibo)).toMatchObject({ is_new: true, total_applauds: first.total_applauds + 1 });
+  const told = (await trainee.get('/notifications/list.php')).data.filter(
+    ({ link_type }: Row) => link_type === 'recognition',
+  );
+  expect(told).toHaveLength(2);
   await database.rows(sql`update applauds set day = day - 20 where sender_id = ${leader.id}`);
   expect(await applaud(leader)).toMatchObject({ is_new: true, total_applauds: first.total_applauds + 2 });
 });

@@ -5,6 +5,7 @@ import { idIn, oneOfIn } from '../core/fields';
 import { get, post, Refusal } from '../core/http';
 import { type Sql, sql } from '../core/sql';
 import { newIbos } from '../network/figures';
+import { notifyOfStranger } from '../notifications/notify';
 
 /**
  * The points of the recognition wall, for each thing that a member did in the period. What members only have to write
@@ -68,7 +69,7 @@ export async function ranking(db: Connection, language: Language, from: Sql, to:
       from habit_days d join habit_challenges h on h.id = d.challenge_id
       where d.done and d.day between ${from} and ${to} group by h.member_id),
     figures as (
-      select m.id as user_id, m.full_name, m.role, m.profile_photo, coalesce(reports, 0) as reports,
+      select m.id as user_id, m.full_name, m.handle, m.role, m.profile_photo, coalesce(reports, 0) as reports,
         coalesce(full_days, 0) as full_days, coalesce(sales, 0) as sales, coalesce(counted_sales, 0) as counted_sales,
         coalesce(prospects, 0) as prospects,
         coalesce(invitations, 0) as invitations, coalesce(presentations, 0) as presentations,
@@ -79,7 +80,8 @@ export async function ranking(db: Connection, language: Language, from: Sql, to:
         left join joined on joined.sponsor_id = m.id left join finished f on f.member_id = m.id
         left join kept k on k.member_id = m.id
       where m.status = 'active')
-    select *, round(full_days * ${points.reports} + new_prospects * ${points.new_prospects}
+    select *, coalesce((select profile_public from public_profiles where member_id = user_id), true) as has_page,
+      round(full_days * ${points.reports} + new_prospects * ${points.new_prospects}
       + invitations * ${points.invitations} + followups * ${points.followups} + presentations * ${points.presentations}
       + events * ${points.events} + counted_sales / 10 * ${points.sales} + new_ibos * ${points.new_ibos}
       + todos * ${points.todos} + habits * ${points.habits} + unverified * ${points.unverified})::int as score
@@ -93,12 +95,13 @@ export async function ranking(db: Connection, language: Language, from: Sql, to:
 }
 
 function entry(
-  { user_id, full_name, role, profile_photo, score, full_days, counted_sales, ...counts }: Row,
+  { user_id, full_name, handle, has_page, role, profile_photo, score, full_days, counted_sales, ...counts }: Row,
   place: number,
 ) {
   return {
     user_id,
     full_name,
+    handle: has_page ? handle : null,
     role,
     profile_photo,
     photo_url: null,
@@ -131,13 +134,28 @@ const nobody = {
   ti: 'እዚ ኣባል ኣይተረኽበን።',
 };
 
-/** One applaud a day from each member to each member. */
-post('/v1/recognition/applaud.php', async ({ db, me, body }) => {
+const applauds = {
+  am: '👏 {name} አጨብጭበውልዎታል',
+  en: '👏 {name} applauds you',
+  om: '👏 {name} siif harka rukutaniiru',
+  ti: '👏 {name} ኣጣቒዖምልኩም',
+};
+
+/** One applaud a day from each member to each member, who hears of it; of many the phone does not ring on and on. */
+post('/v1/recognition/applaud.php', async (call) => {
+  const { db, me, body } = call;
   const recipient = await db.row(sql`select id from members where id = ${idIn(body, 'recipient_id')}`);
   if (!recipient) throw new Refusal(404, nobody);
   const added = await db.row(sql`
     insert into applauds (sender_id, recipient_id, day) values (${me.id}, ${recipient.id}, ${today})
     on conflict do nothing returning day`);
+  if (added && recipient.id !== me.id)
+    await notifyOfStranger(call, recipient.id, {
+      type: 'recognition',
+      title: applauds,
+      values: { name: me.full_name },
+      link_type: 'recognition',
+    });
   const total = await db.row(sql`select count(*)::int as count from applauds where recipient_id = ${recipient.id}`);
   return { success: true, is_new: added !== undefined, total_applauds: total?.count };
 });

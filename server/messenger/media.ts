@@ -3,7 +3,6 @@ import { idIn, oneOfIn, textIn, wholeIn } from '../core/fields';
 import { typeOf } from '../core/fileKinds';
 import { fileWords, uploadAs } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
-import { firstLookAt } from '../core/pictures';
 import {
   dropPrivate,
   forgetUnless,
@@ -30,16 +29,16 @@ const takes = {
 export const mediaOwner = 'chat message';
 
 /** The file comes first; the message that is then sent names its `path`. */
-post<string>(
+post(
   '/v1/messenger/media.php',
   async (call) => {
     const upload = uploadAs(call, 'media', takes[oneOfIn(call.body, 'media_type', takes)]);
-    return { success: true, path: await keepPrivate(call, mediaOwner, upload, call.prepared) };
+    const firstLook = call.body.media_type === 'image' ? upload?.firstLook : '';
+    return { success: true, path: await keepPrivate(call, mediaOwner, upload, firstLook) };
   },
   {
     files: { media: { kinds: takes.file.kinds, megabytes: mostMegabytes.video } },
     limit: { times: 300, minutes: 60 },
-    prepare: async ({ body, files: [photo] }) => (body.media_type === 'image' && photo ? firstLookAt(photo.path) : ''),
   },
 );
 

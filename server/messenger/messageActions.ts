@@ -123,7 +123,7 @@ get('/v1/messenger/msgs.php?action=saved', async (call) => {
     select message_id, room_id from chat_marks k join chat_messages m on m.id = k.message_id
     where k.member_id = ${me.id} and saved_at is not null order by saved_at desc limit 500`);
   const rooms = await db.rows<Room>(roomsOf(me.id, sql`r.id = any(${saved.map(({ room_id }) => room_id)}::int[])`));
-  const titles = new Map(rooms.map(({ id, title }) => [id, title]));
+  const places = new Map(rooms.map((room) => [room.id, room]));
   const found = await readMessages(
     call,
     sql`select * from chat_messages where id = any(${saved.map(({ message_id }) => message_id)}::int[])`,
@@ -131,9 +131,13 @@ get('/v1/messenger/msgs.php?action=saved', async (call) => {
   const messages = new Map(found.map((message) => [message.id, message]));
   return {
     success: true,
-    messages: saved
-      .filter(({ room_id }) => titles.has(room_id))
-      .map(({ message_id, room_id }) => ({ ...messages.get(message_id), room_title: titles.get(room_id) })),
+    messages: saved.flatMap(({ message_id, room_id }) => {
+      const room = places.get(room_id);
+      if (!room) return [];
+      // Its conversation no longer shows it.
+      const cleared = message_id <= room.cleared_id;
+      return { ...messages.get(message_id), room_title: room.title, cleared };
+    }),
   };
 });
 

@@ -135,9 +135,13 @@ test('the list tells what each chat holds, and who has read it', async () => {
   const before = await badge();
   await say(ibo, room, 'Jirtaa?');
   expect(await badge()).toBe(before + 1);
-  for (const action of ['mute', 'archive']) {
+  const archive = async () => (await trainee.get(`${rooms}?action=list`)).archived_unread;
+  for (const [action, unread] of [
+    ['mute', 0],
+    ['archive', 1],
+  ]) {
     await trainee.post(rooms, { action, id: room, value: true });
-    expect(await badge()).toBe(before);
+    expect([await badge(), await archive()]).toEqual([before, unread]);
     await trainee.post(rooms, { action, id: room, value: false });
   }
   for (const [action, flag] of [
@@ -148,8 +152,11 @@ test('the list tells what each chat holds, and who has read it', async () => {
     await ibo.post(rooms, { action, id: room, value: true });
     expect(await inRoom(ibo, room)).toMatchObject({ [flag as string]: true });
   }
-  const archived = await ibo.get(`${rooms}?action=list&archived=1&search=chaltu`);
-  expect([archived.rooms.map((found: Row) => found.id), archived.archived_count]).toEqual([[room], 1]);
+  for (const where of ['&archived=1', '']) {
+    const found = await ibo.get(`${rooms}?action=list${where}&search=chaltu`);
+    expect([found.rooms.map(({ id }: Row) => id), found.archived_count]).toEqual([[room], 1]);
+  }
+  expect((await roomsOf(ibo)).map(({ id }) => id)).not.toContain(room);
   expect(await inRoom(trainee, room)).toMatchObject({ pinned: false, muted: false, archived: false });
 });
 
@@ -268,8 +275,8 @@ test('a saved message is kept apart, in the order of saving; forwarding reaches 
   await leader.post(rooms, { action: 'clear', id: direct, value: true });
   const saved = async () => (await leader.get(`${msgs}?action=saved`)).messages.slice(0, 2);
   expect(await saved()).toMatchObject([
-    { id: first.id, text: 'first', room_title: 'ዳዊት አለሙ', saved: true },
-    { id: second.id, room_title: 'ንስር ቡድን' },
+    { id: first.id, text: 'first', room_title: 'ዳዊት አለሙ', saved: true, cleared: true },
+    { id: second.id, room_title: 'ንስር ቡድን', cleared: false },
   ]);
   expect((await leader.post(msgs, { action: 'save', id: first.id })).saved).toBe(false);
   expect((await saved())[0]).toMatchObject({ id: second.id });

@@ -30,13 +30,19 @@ const unread = sql`(
       and m.sender_id is distinct from c.member_id and ${isNews}
     limit 1000) each)`;
 
-/** The home's badge says what the list of chats does: it leaves out muted and archived ones. */
-get('/v1/messenger/rooms.php?action=unread_total', async ({ db, me }) => ({
-  success: true,
-  ...(await db.row(sql`
-    select coalesce(sum(${unread}), 0)::int as unread_total
+/** How many new messages wait in the list of chats, or in the archive; muted ones make no noise about theirs. */
+async function unreadIn({ db, me }: Pick<Call, 'db' | 'me'>, archived: boolean): Promise<number> {
+  const row = await db.row(sql`
+    select coalesce(sum(${unread}), 0)::int as total
     from chat_members c join chat_rooms r on r.id = c.room_id
-    where c.member_id = ${me.id} and not c.muted and not c.archived and r.change_id > ${newsAfter}`)),
+    where c.member_id = ${me.id} and not c.muted and c.archived = ${archived} and r.change_id > ${newsAfter}`);
+  return row?.total;
+}
+
+/** The home's badge says what the list of chats does. */
+get('/v1/messenger/rooms.php?action=unread_total', async (call) => ({
+  success: true,
+  unread_total: await unreadIn(call, false),
 }));
 
 /** Rooms as the chat list shows them: pinned ones first, then by their last message. */
@@ -90,12 +96,22 @@ const isListed = sql`r.last_id > c.removed_id`;
 get('/v1/messenger/rooms.php?action=list', async (call) => {
   const { db, me, query } = call;
   const search = textIn(query, 'search', 200);
-  const rooms = await readRooms(call, sql`${isListed} and c.archived = ${flagIn(query, 'archived')}`);
+  const inArchive = flagIn(query, 'archived');
+  // A search finds what was put away, too.
+  const rooms = await readRooms(
+    call,
+    sql`${isListed} and (c.archived = ${inArchive} or ${search !== '' && !inArchive})`,
+  );
   const archived = await db.row(sql`
     select count(*)::int as count from chat_members c join chat_rooms r on r.id = c.room_id
     where c.member_id = ${me.id} and c.archived and ${isListed}`);
   const found = ({ title, last_text }: Row) => textIncludes(`${title}\n${last_text}`, search);
-  return { success: true, rooms: rooms.filter(found), archived_count: archived?.count };
+  return {
+    success: true,
+    rooms: rooms.filter(found),
+    archived_count: archived?.count,
+    archived_unread: archived?.count ? await unreadIn(call, true) : 0,
+  };
 });
 
 const readRoom = async (call: Call, id: number): Promise<Row | undefined> =>

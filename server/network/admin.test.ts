@@ -136,7 +136,7 @@ test.each([
     insert into coaching_bookings (leader_id, key_hash, full_name, phone, message, service, mode, starts_at, ends_at, price,
       platform_fee, pay_status)
     select ${leader.id}, decode(md5(n::text), 'hex'), 'Hana', '+25191100000' || n, '', '', 'online',
-      now() + n * interval '1 hour', now() + (n + 1) * interval '1 hour', 0, 0, 'free'
+      now() + n * interval '1 hour', now() + (n + 1) * interval '1 hour', 500, 0, 'pending'
     from generate_series(1, ${count}::int) n`);
   await change(leader.id, { role: 'ibo', leg: '1' });
   const { data } = await admin.get('/notifications/list.php');
@@ -145,6 +145,7 @@ test.each([
   const phones = Array.from({ length: count }, (_, n) => `+25191100000${n + 1}`);
   expect(data[0].message.match(/\+\d+/g)).toEqual(phones);
   expect(data[0].title + data[0].message).toContain('Hana');
+  expect(data[0].message).toContain('💳 500 ETB sent');
 });
 
 test('the leader above hears of a member who was blocked; who gets another sponsor does, and so do both sponsors', async () => {

@@ -41,7 +41,7 @@ const words = {
   },
   leg: { am: 'ሌግ', en: 'Leg', om: 'Leg', ti: 'ሌግ' },
   blocked: { am: 'የታገደ', en: 'Blocked', om: 'Uggurame', ti: 'ዝተኣገደ' },
-  joined: { am: 'የተቀላቀሉት', en: 'Joined', om: 'Kan makame', ti: 'ዝተጸንበሩሉ' },
+  joined: { am: 'የተቀላቀሉበት', en: 'Joined', om: 'Guyyaa itti makame', ti: 'ዝተጸንበሩሉ' },
 };
 const refusals = {
   nobody: {

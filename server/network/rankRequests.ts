@@ -1,6 +1,6 @@
 import { isLeader } from '../../common/leaders';
 import { companyRanks } from '../../common/network/companyRanks';
-import { decisionFields, type ListedRankRequest } from '../../common/network/rankRequest';
+import { decisionFields, type ListedRankRequest, saidAtSignUp } from '../../common/network/rankRequest';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
@@ -70,13 +70,13 @@ async function tellReviewers(call: Pick<Call, 'db' | 'later'>, whose = sql`true`
     update rank_requests r set reviewer_id = ${leaderInCharge} from members m, rank_requests before
     where m.id = r.member_id and before.id = r.id and r.status = 'pending' and ${whose}
       and r.reviewer_id is distinct from ${leaderInCharge}
-    returning r.id, r.reviewer_id, before.reviewer_id as former, r.new_rank, m.full_name`);
-  for (const { id, reviewer_id, former, new_rank, full_name } of waiting) {
+    returning r.id, r.reviewer_id, before.reviewer_id as former, r.new_rank, r.proof, m.full_name`);
+  for (const { id, reviewer_id, former, new_rank, proof, full_name } of waiting) {
     if (former) await noticeIsDone(call.db, former, { type: 'rank_request', link_id: id });
     await notify(call, reviewer_id, {
       type: 'rank_request',
       title: told.asked,
-      message: told.look,
+      message: proof ? told.look : saidAtSignUp,
       values: { name: full_name, rank: new_rank },
       link_type: 'rank_request',
       link_id: id,
@@ -101,6 +101,33 @@ mayRead('rank proof', ({ db, me }, { path }) =>
     where r.proof = ${path} and (r.status <> 'pending' and r.reviewer_id = ${me.id} or ${waitsFor(me)})`),
 );
 
+async function withdraw(call: Pick<Call, 'db' | 'later'>, member: number): Promise<void> {
+  const request = await call.db.row(sql`
+    delete from rank_requests where member_id = ${member} and status = 'pending' returning id, proof, reviewer_id`);
+  await dropPrivate(call, request?.proof);
+  if (request) await noticeIsDone(call.db, request.reviewer_id, { type: 'rank_request', link_id: request.id });
+}
+
+/** A new row each time, so that nobody approves by its old id what they have not seen. */
+async function ask(call: Pick<Call, 'db' | 'later'>, member: number, rank: string, proof: string): Promise<number> {
+  const { db } = call;
+  const before = await db.row(sql`select company_rank from members where id = ${member} for no key update`);
+  await withdraw(call, member);
+  const request = await db.row(sql`
+    insert into rank_requests (member_id, old_rank, new_rank, proof)
+    values (${member}, ${before?.company_rank}, ${rank}, ${proof}) returning id`);
+  return request?.id;
+}
+
+/** Newcomers say which rank of the company they have. The first is everybody's; whether another is true, a leader decides. */
+export async function setFirstRank(call: Pick<Call, 'db' | 'later'>, newcomer: number, rank: string): Promise<void> {
+  const first = companyRanks[0]?.code;
+  await call.db.rows(sql`update members set company_rank = ${first} where id = ${newcomer}`);
+  if (rank === first) return withdraw(call, newcomer);
+  await ask(call, newcomer, rank, '');
+  await tellReviewers(call, sql`m.id = ${newcomer}`);
+}
+
 /** Asks for a rank of the company. While one request waits, the next takes its place; one that comes late takes none. */
 post(
   '/v1/rank/company.php',
@@ -110,20 +137,12 @@ post(
     if (!rank) throw wrongField('rank_id', unknownRank);
     if (!(await isLastWord(call, 'company rank'))) return { success: true, pending: false };
     const proof = await keepPrivate(call, 'rank proof', uploadOf(call, 'proof'));
-    const member = await db.row(sql`select company_rank from members where id = ${me.id} for no key update`);
-    // A new row, so that nobody approves by its old id what they have not seen.
-    const replaced = await db.row(sql`
-      delete from rank_requests where member_id = ${me.id} and status = 'pending' returning id, proof, reviewer_id`);
-    await dropPrivate(call, replaced?.proof);
-    if (replaced) await noticeIsDone(db, replaced.reviewer_id, { type: 'rank_request', link_id: replaced.id });
-    const request = await db.row(sql`
-      insert into rank_requests (member_id, old_rank, new_rank, proof)
-      values (${me.id}, ${member?.company_rank}, ${rank.code}, ${proof}) returning id`);
+    const id = await ask(call, me.id, rank.code, proof);
     const decider = await db.row(sql`select ${leaderInCharge} as id from members m where id = ${me.id}`);
     // Nobody stands above the super admin.
     const pending = decider?.id !== me.id;
     if (pending) await tellReviewers(call, sql`m.id = ${me.id}`);
-    else await decide(db, me, request?.id, 'approve', '');
+    else await decide(db, me, id, 'approve', '');
     return { success: true, pending };
   },
   { files: { proof: { kinds: ['image'], megabytes: 10 } }, limit: { times: 20, minutes: 60 } },

@@ -26,7 +26,8 @@ getNews('/v1/notifications/list.php', {
     const known = await db.row(sql`
       select ${doneToday} as done_today,
         left(md5(row(m.full_name, m.role, m.profile_photo, m.handle, m.email, m.phone)::text), 8) as member,
-        (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count
+        (select count(*)::int from notifications where member_id = m.id and not is_read) as unread_count,
+        coalesce((select max(id) from live_sessions where host_id = m.id and status = 'live'), 0) as own_live
       from members m where m.id = ${me.id}`);
     const data = rows.map((row) => ({ ...row, title: say(row.title, language), message: say(row.message, language) }));
     const answer = {

@@ -94,7 +94,7 @@ export const firstScripts: ScriptFolder[] = [
             'Akkam {maqaa}! Erga wal agarree turreerra; si yaadeera.\n\nAkkam jirta? Hojii fi maatiin nagaadhaa? Torban kana buna waliin haa dhugnu? [Guyyaan] naaf mijata.\n{maqaa koo}',
         },
         ti: {
-          title: 'ንነዊሕ ግዜ ዘይረኸብክምዎ ሰብ',
+          title: 'ንነዊሕ ግዜ ዘይረኸብኩምዎ ሰብ',
           content:
             'ሰላም {ስም}! ካብ እንራኸብ ነዊሕ ግዜ ኮይኑ፤ ናፊቐካ/ናፊቐኪ።\n\nከመይ ኣለኻ/ኣለኺ? ስራሕን ስድራን ደሓን ዶ ኣለዉ? ኣብዚ ሰሙን ቡን ንስተ ዶ? [ዕለት] ይጥዕመኒ።\n{ስሜ}',
         },

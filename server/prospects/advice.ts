@@ -41,7 +41,7 @@ const summaries = {
 
 const steps = {
   unwanted: {
-    am: 'ጥሪም መልእክትም አይፈልጉም። ራሳቸው እስኪያነጋግሩዎት ድረስ በሰላም ይተዋቸው።',
+    am: 'ጥሪም መልእክትም አይፈልጉም። ራሳቸው እስኪያነጋግሩዎት ድረስ በሰላም ይተዉዋቸው።',
     en: 'They want no calls and messages. Leave them in peace until they get in touch themselves.',
     om: 'Bilbila fi ergaa hin barbaadan. Hanga ofii isaaniitiin si quunnamanitti nagaan dhiisi.',
     ti: 'ጻውዒትን መልእኽትን ኣይደልዩን። ባዕሎም ክሳብ ዘዘራርቡኹም ብሰላም ግደፍዎም።',

@@ -34,6 +34,7 @@ get('/v1/network/members.php?action=report', async (call) => {
     success: true,
     data: {
       ...rowOf(member),
+      is_new: member.status === 'active' && !member.rated,
       handle,
       city,
       stats: statsOf(await peopleIn(db, me, own)),

@@ -64,23 +64,24 @@ const Actions = ({ state, booking }: Props) => {
   const { phone, receipt, price, pay_status, status, can_undo } = booking;
   const isPending = status === 'pending';
   const isConfirmed = status === 'confirmed';
-  const button = (label: ComponentChildren, run: () => unknown, kind?: 'primary' | 'danger') => (
-    <Button kind={kind} class={css.action} onClick={() => void run()}>
+  const isUnpaid = price > 0 && pay_status !== 'paid';
+  const isOver = isConfirmed && hasStarted(booking);
+  /** The next step stands out: the payment, the answer, how it went, or a call. */
+  const button = (label: ComponentChildren, run: () => unknown, isNext = false) => (
+    <Button kind={isNext ? 'primary' : 'quiet'} class={css.action} onClick={() => void run()}>
       {label}
     </Button>
   );
-  const change = (label: ComponentChildren, changes: Json, kind?: 'primary' | 'danger') =>
-    button(label, () => state.updateBooking(booking, changes), kind);
+  const change = (label: ComponentChildren, changes: Json, isNext = false) =>
+    button(label, () => state.updateBooking(booking, changes), isNext);
   return (
     <div class={css.actions}>
-      {phone && button(text('call'), () => openLink(`tel:${dialable(phone)}`))}
+      {phone && button(text('call'), () => openLink(`tel:${dialable(phone)}`), isConfirmed && !isUnpaid && !isOver)}
       {receipt && button(text('receipt'), () => openLink(resolveMediaUrl(receipt)))}
-      {price > 0 && pay_status !== 'paid' && button(text('paid'), () => state.confirmPayment(booking), 'primary')}
+      {isUnpaid && button(text('paid'), () => state.confirmPayment(booking), true)}
       {can_undo && change(text('pay_undo'), { pay: 'undone' })}
-      {price > 0 && pay_status === 'pending' && change(text('pay_reject'), { pay: 'rejected' }, 'danger')}
-      {isPending &&
-        (price <= 0 || pay_status === 'paid') &&
-        change(text('confirm'), { status: 'confirmed' }, 'primary')}
+      {price > 0 && pay_status === 'pending' && change(text('pay_reject'), { pay: 'rejected' })}
+      {isPending && !isUnpaid && change(text('confirm'), { status: 'confirmed' }, true)}
       {(isPending || isConfirmed) && (
         <>
           {button(text('move'), () => state.editBookingStart(booking))}
@@ -88,9 +89,9 @@ const Actions = ({ state, booking }: Props) => {
         </>
       )}
       {button(text('note'), () => state.editBookingText(booking, 'note'))}
-      {isConfirmed && change(text('st_completed'), { status: 'completed' })}
-      {isConfirmed && hasStarted(booking) && change(text('st_no_show'), { status: 'no_show' })}
-      {(isPending || isConfirmed) && button(text('cancel'), () => state.cancelBooking(booking), 'danger')}
+      {isConfirmed && change(text('st_completed'), { status: 'completed' }, isOver && !isUnpaid)}
+      {isOver && change(text('st_no_show'), { status: 'no_show' })}
+      {(isPending || isConfirmed) && button(text('cancel'), () => state.cancelBooking(booking))}
     </div>
   );
 };

@@ -4,8 +4,10 @@ import { formatThousands } from '../../../common/money';
 import type { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
+import { Button } from '../../ui/Button';
 import { ListRow } from '../../ui/ListRow';
 import { Loaded } from '../../ui/Loaded';
+import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { SectionCard } from '../../ui/SectionCard';
@@ -68,9 +70,10 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
   const accounts = pay_accounts.map(
     ({ name, method, number }) => `${toText(name) || toText(method)} ${toText(number)}`,
   );
+  const openSettings = () => navigator.push('academy/CoachingSettingsForm', { editable });
   // Once an editor closes, the hub's page is read anew.
   const tiles = [
-    ['settings', toText(editable.coaching_topic), () => navigator.push('academy/CoachingSettingsForm', { editable })],
+    ['settings', toText(editable.coaching_topic), openSettings],
     ['services', titles.join(' · '), () => navigator.push('academy/CoachingServicesEditor', { services })],
     [
       'hours',
@@ -93,6 +96,7 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
       () => navigator.push('academy/PayoutAccountsEditor', { accounts: pay_accounts }),
     ],
   ] as const;
+  const isHidden = editable.coaching_enabled !== true && tiles.some(([, subtitle]) => subtitle);
   return (
     <>
       <div class={css.figures}>
@@ -102,6 +106,14 @@ export const CoachingDashboard = observer(({ state, hub, reading }: Props) => {
       </div>
       <Bookings state={state} />
       <UpToDate of={reading}>
+        {isHidden && (
+          <div class={look.note} role="status">
+            <span class={look.grow}>{text('hidden')}</span>
+            <Button kind="link" onClick={() => void openSettings()}>
+              {text('open')}
+            </Button>
+          </div>
+        )}
         {tiles.map(([key, subtitle, run]) => (
           <ListRow
             key={key}

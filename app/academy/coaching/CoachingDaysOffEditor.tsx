@@ -1,10 +1,14 @@
+import type { CoachingBooking } from '../../../common/academy/coachingBooking';
 import { type DayOff, daysOffFields } from '../../../common/academy/coachingOffer';
 import { dateText } from '../../../common/dates';
 import { longestOf } from '../../../common/fields';
-import { type JsonOf, toText } from '../../../common/json';
+import { type JsonOf, toObjects, toText } from '../../../common/json';
+import { apiGet } from '../../core/api';
+import { clockInWords } from '../../core/dates';
 import { type Page, screen } from '../../core/page';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
+import { parseCoachingBooking } from './bookings';
 import css from './coaching.module.css';
 import { coachingText as text } from './coaching.texts';
 import { EditSheet } from './EditSheet';
@@ -13,6 +17,8 @@ import { SectionEditing } from './SectionEditing';
 
 export class CoachingDaysOffEditorState {
   days: DayOff[];
+  /** A day off cancels none of them. */
+  private bookings: CoachingBooking[] = [];
   readonly editing: SectionEditing;
 
   constructor(readonly page: Page<{ blocked: JsonOf<DayOff>[] }, true>) {
@@ -24,6 +30,17 @@ export class CoachingDaysOffEditorState {
 
   start() {
     this.editing.keep(this, ['days']);
+    return this.loadBookings();
+  }
+
+  /** Nobody waits for it: the days can be changed without. */
+  private async loadBookings() {
+    const answer = await apiGet('/v1/profile/hub.php', { action: 'bookings' }).catch(() => undefined);
+    this.bookings = toObjects(answer?.bookings).map(parseCoachingBooking);
+  }
+  bookedOn(day: string): string {
+    const booked = this.bookings.filter(({ starts_at }) => starts_at.startsWith(day));
+    return booked.map(({ full_name, starts_at }) => `${full_name} ${clockInWords(starts_at.slice(11, 16))}`).join(', ');
   }
 
   add(day: string) {
@@ -52,6 +69,7 @@ export default screen(CoachingDaysOffEditorState, ({ state }) => {
               onInput={(event) => (off.reason = event.currentTarget.value)}
             />
             <RemoveButton remove={() => state.remove(off.day)} />
+            {state.bookedOn(off.day) && <em>{text('booked', { who: state.bookedOn(off.day) })}</em>}
           </div>
         ))}
         <label class={css.add}>

@@ -19,6 +19,13 @@ export const coachingText = textTable({
     om: "Koochingiin fuula koo irratti haa mul'atu",
     ti: 'ኮቺንግ ኣብ ገጸይ ይረአ',
   },
+  hidden: {
+    am: '⚠️ ጎብኚዎች ኮቺንግዎን ገና አያዩም።',
+    en: "⚠️ Visitors don't see your coaching yet.",
+    om: '⚠️ Daawwattoonni koochingii kee ammallee hin argan.',
+    ti: '⚠️ በጻሕቲ ኮቺንግኩም ገና ኣይርእዩን።',
+  },
+  open: shared.open,
   topic: {
     am: 'ርዕስ (ለምሳሌ፦ የቢዝነስ ማማከር)',
     en: 'Headline (e.g. Business mentoring)',
@@ -77,6 +84,12 @@ export const coachingText = textTable({
     om: '⛔ Guyyoota boqonnaa',
     ti: '⛔ መዓልታት ዕረፍቲ',
   },
+  booked: {
+    am: '⚠️ ቀጠሮ አለ፦ {who}',
+    en: '⚠️ Still booked: {who}',
+    om: '⚠️ Beellamni jira: {who}',
+    ti: '⚠️ ቆጸራ ኣሎ፦ {who}',
+  },
   add_day: { am: '➕ ቀን ዝጋ', en: '➕ Block a day', om: '➕ Guyyaa cufi', ti: '➕ መዓልቲ ዕጸው' },
   reason: shared.reason,
   accounts: {
@@ -123,7 +136,7 @@ export const coachingText = textTable({
   note: { am: '📝 ማስታወሻ', en: '📝 Note', om: '📝 Yaadannoo', ti: '📝 መዘኻኸሪ' },
   call: shared.signedCall,
   receipt: shared.signedReceipt,
-  ref: { am: 'የክፍያ ቁጥር', en: 'Ref', om: 'Lakkoofsa kaffaltii', ti: 'ቁጽሪ ክፍሊት' },
+  ref: { am: 'የግብይት ቁጥር', en: 'Ref', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
   you_get: { am: 'ለእርስዎ', en: 'You get', om: 'Siif', ti: 'ንዓኹም' },
   pay_unpaid: { am: '💳 አልተከፈለም', en: '💳 Not paid yet', om: '💳 Hin kaffalamne', ti: '💳 ኣይተኸፈለን' },
   pay_pending: { am: '💳 ክፍያ ይረጋገጥ', en: '💳 Verify payment', om: '💳 Kaffaltii mirkaneessi', ti: '💳 ክፍሊት ይረጋገጽ' },

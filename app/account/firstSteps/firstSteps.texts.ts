@@ -19,7 +19,7 @@ export const stepsText = textTable({
   step_goal: { am: 'ግብዎን ያስቀምጡ', en: 'Set your goals', om: "Kaayyoo kee kaa'i", ti: 'ዕላማኹም ኣቐምጡ' },
   next: { am: 'ቀጣዩ እርምጃ', en: 'Next step', om: 'Tarkaanfii itti aanu', ti: 'ዝቕጽል ስጉምቲ' },
   go: { am: 'አሁን ጀምር', en: 'Start now', om: 'Amma jalqabi', ti: 'ሕጂ ጀምር' },
-  report: { ...shared.dailyReport, en: 'Daily report', ti: 'መዓልታዊ ጸብጻብ' },
+  report: { ...shared.dailyReport, en: 'Daily report' },
   todo: { am: 'To-Do', en: 'To-Do', om: 'To-Do', ti: 'To-Do' },
   today: shared.today,
   training: shared.training,
@@ -36,7 +36,7 @@ export const stepsText = textTable({
   remind: { am: 'አስታውስ', en: 'Remind', om: 'Yaadachiisi', ti: 'ኣዘኻኽር' },
   reminded: { ...shared.sent, ti: 'ተላኢኹ' },
   inactive: { am: 'ዛሬ አልተንቀሳቀሰም', en: 'No activity today', om: "Har'a hin sochoone", ti: 'ሎሚ ኣይተንቀሳቐሰን' },
-  members: { am: '{n} አባል', en: '{n} member{s}', om: '{n} miseensota', ti: '{n} ኣባል' },
+  members: { am: '{n} አባል', en: '{n} member{s}', om: 'Miseensa {n}', ti: '{n} ኣባል' },
   where: {
     am: 'በየደረጃው ስንት አባላት እንዳሉ፦',
     en: 'How many members are at each step:',
@@ -46,7 +46,7 @@ export const stepsText = textTable({
   no_members: { am: 'ገና አባል የለም', en: 'No members yet', om: 'Miseensi hin jiru', ti: 'ገና ኣባል የለን' },
   nobody_here: { am: 'እዚህ ደረጃ ላይ ማንም የለም', en: 'Nobody is here', om: 'Asitti namni hin jiru', ti: 'ኣብዚ ደረጃ ዋላ ሓደ የለን' },
   sent: { am: '🔔 ማስታወሻ ተልኳል', en: '🔔 Reminder sent', om: '🔔 Yaadachiisni ergameera', ti: '🔔 መዘኻኸሪ ተላኢኹ' },
-  trainee: { am: 'ትሬይኒ', en: 'Trainee', om: 'Leenji\u00adfamaa', ti: 'ተመሃራይ' },
+  trainee: { am: 'ሰልጣኝ', en: 'Trainee', om: 'Leenji\u00adfamaa', ti: 'ተመሃራይ' },
   left: { am: '{n} ቀርተዋል', en: '{n} to go', om: '{n} hafe', ti: '{n} ተሪፎም' },
   steps_done: { am: '{d}/3 ደረጃ', en: '{d}/3 steps', om: 'Sadarkaa {d}/3', ti: '{d}/3 ደረጃ' },
   tip: {

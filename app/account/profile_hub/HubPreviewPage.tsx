@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import OpenInBrowser from '~icons/ic/round-open-in-browser';
 import Share from '~icons/ic/round-share';
-import { appLanguage, textTable } from '../../core/language';
+import { inAppLanguage, textTable } from '../../core/language';
 import navigatorLook from '../../core/navigator.module.css';
 import type { Page } from '../../core/page';
 import { share } from '../../core/share';
@@ -27,7 +27,12 @@ export default function HubPreviewPage({ page }: { page: Page<{ address: string 
       title={title}
       actions={
         <>
-          <button type="button" class={look.tool} aria-label={text('browser')} onClick={() => openLink(address)}>
+          <button
+            type="button"
+            class={look.tool}
+            aria-label={text('browser')}
+            onClick={() => openLink(inAppLanguage(address))}
+          >
             <OpenInBrowser />
           </button>
           <button
@@ -44,7 +49,7 @@ export default function HubPreviewPage({ page }: { page: Page<{ address: string 
       {!loaded && <div class={navigatorLook.opening} style={{ position: 'static', flex: 'none' }} {...progress()} />}
       <WebView
         title={title}
-        address={`${address}?lang=${appLanguage.code}`}
+        address={inAppLanguage(address)}
         // Other sites refuse to be shown inside a page, and the app itself has no place in its own preview.
         stays={(link) => link.startsWith(new URL('/u/', address).href)}
         onLeaving={() => setLoaded(false)}

@@ -1,5 +1,5 @@
 import { isEmail, isHandle, newPasswordProblem } from '../../../common/account/accountRules';
-import type { signUpFields } from '../../../common/account/profile';
+import { signUpFields } from '../../../common/account/profile';
 import { type Json, toObject, toText } from '../../../common/json';
 import { isPhone, phoneMatchKey } from '../../../common/phones';
 import type { Language } from '../../../common/words';
@@ -40,6 +40,7 @@ const nothingTyped = {
   email: '',
   country: 'Ethiopia',
   city: '',
+  rank: signUpFields.rank.otherwise as string,
 };
 type TypedField = keyof typeof nothingTyped;
 
@@ -270,7 +271,7 @@ export class SignUpPageState {
   }
 
   private async submit() {
-    const { code, firstName, lastName, phone, gender, email, country, city } = this.typed;
+    const { code, firstName, lastName, phone, gender, email, country, city, rank } = this.typed;
     const { username, password, confirm } = this;
     this.keep();
     const accepted = await this.sending.run(async () => {
@@ -283,6 +284,7 @@ export class SignUpPageState {
           email: email.trim().toLowerCase(),
           country: country.trim(),
           city: city.trim(),
+          rank,
         } satisfies Record<keyof typeof signUpFields, string>;
         const answer = await apiPost(
           '/v1/auth/signup_submit.php',

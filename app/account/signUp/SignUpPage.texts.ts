@@ -46,6 +46,7 @@ export const signUpText = textTable({
   },
   country: shared.country,
   city: shared.city,
+  rank: shared.rank,
   name: shared.fullName,
   terms: {
     am: 'የQuorvella የአገልግሎት ውሎችን እና ህግጋትን አንብቤያለሁ፣ እስማማለሁ',

@@ -5,6 +5,7 @@ import ErrorIcon from '~icons/ic/round-error';
 import { passwordRules } from '../../../common/account/accountRules';
 import { signUpFields } from '../../../common/account/profile';
 import { longestOf } from '../../../common/fields';
+import { companyRanks } from '../../../common/network/companyRanks';
 import { normalizePhone } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
 import { appLanguage, textOf } from '../../core/language';
@@ -104,11 +105,17 @@ const ReachStep = observer(({ state }: StepProps) => (
     <Typed state={state} field="email" type="email" autocomplete="email" placeholder="you@example.org" />
     <Typed state={state} field="country" autocomplete="country-name" />
     <Typed state={state} field="city" autocomplete="address-level2" placeholder="Addis Ababa" />
+    <SelectField
+      label={text('rank')}
+      options={companyRanks.map(({ code, name }) => [code, `${code} — ${name}`] as const)}
+      value={state.typed.rank}
+      onValue={(rank) => state.type('rank', rank)}
+    />
   </>
 ));
 
 const SummaryStep = observer(({ state }: StepProps) => {
-  const { firstName, lastName, phone, email, city, country } = state.typed;
+  const { firstName, lastName, phone, email, city, country, rank } = state.typed;
   const { meantEmail } = state;
   const agreements = (
     [
@@ -127,6 +134,7 @@ const SummaryStep = observer(({ state }: StepProps) => {
             ['phone', normalizePhone(phone)],
             ['email', email.trim()],
             ['city', `${city.trim()}, ${country.trim()}`],
+            ['rank', rank],
           ] as const
         ).map(([label, value]) => (
           <div key={label}>

@@ -36,9 +36,34 @@ async function signUp(state: SignUpPageState, changes: object = {}, password = '
 }
 const memberOf = (email: string) =>
   database.rows(sql`
-    select m.full_name, m.phone, m.role, m.leg, m.application_status, s.handle as sponsor,
+    select m.full_name, m.phone, m.role, m.leg, m.application_status, m.company_rank, s.handle as sponsor,
+      (select new_rank from rank_requests where member_id = m.id and status = 'pending') as asks_for,
       (select link_type from notifications n where n.member_id = s.id and n.link_id = m.id) as told
     from members m join members s on s.id = m.sponsor_id where m.email = ${email}`);
+
+/** Whoever has this number among their prospects, and how that prospect stands there. */
+const prospectsWith = (phone: string) =>
+  database.rows(sql`
+    select handle, p.status, done_from is null as is_due from prospects p join members m on m.id = owner_id where p.phone = ${phone} order by handle`);
+
+test('who signs up has joined in the lists of those above them alone, by the number that counts in the end', async () => {
+  const [meant, mistyped] = ['+251966000001', '+251966000002'];
+  await database.rows(sql`
+    insert into prospects (owner_id, full_name, phone, status, next_at)
+    select id, 'Liya', number, 'invited', now() - interval '1 day'
+    from members, unnest(${[meant, mistyped]}::text[]) number
+    where handle in ('leader', 'leader2', 'ibo')`);
+  const state = await open(await codeOf('ibo'));
+  const typed = { username: 'joining', email: 'joining@example.org' };
+  await withoutAnswers(() => signUp(state, { ...typed, phone: mistyped }));
+  const joined = ['ibo', 'leader'].map((handle) => ({ handle, status: 'joined', is_due: false }));
+  const invited = ['ibo', 'leader', 'leader2'].map((handle) => ({ handle, status: 'invited', is_due: true }));
+  expect(await prospectsWith(mistyped)).toEqual([...joined, invited[2]]);
+  await signUp(state, { ...typed, phone: meant });
+  expect(await prospectsWith(meant)).toEqual([...joined, invited[2]]);
+  expect(await prospectsWith(mistyped)).toEqual(invited);
+  await logout();
+});
 
 test('a code with a leg’s letter makes one IBO in that leg, who is signed in; the sponsor is told', async () => {
   const state = await open(`${(await codeOf('leader')).toLowerCase()}-b`);
@@ -53,6 +78,8 @@ test('a code with a leg’s letter makes one IBO in that leg, who is signed in; 
       role: 'ibo',
       leg: 2,
       application_status: 'approved',
+      company_rank: 'CT',
+      asks_for: null,
       sponsor: 'leader',
       told: 'new_member',
     },
@@ -89,7 +116,9 @@ test('without a letter, and from a trainee, it makes a trainee; what is sent bes
       sponsor_user_id: 1,
     });
     expect(answer).toEqual({ status: 200, success: true, signed_in: true });
-    expect(await memberOf(email)).toMatchObject([{ role: 'trainee', leg: 5, told: 'trainee' }]);
+    expect(await memberOf(email)).toMatchObject([
+      { role: 'trainee', leg: 5, told: 'trainee', company_rank: 'CT', asks_for: 'AL' },
+    ]);
   }
 });
 
@@ -238,6 +267,15 @@ test('what the organisation has written is agreed to, each by its role; what it 
   expect(await isAsked()).toEqual(['', 'rules']);
   await write('terms');
   expect(await isAsked()).toEqual(['terms', 'terms,rules']);
+  // Who becomes an IBO later agrees to what IBOs keep to, once.
+  await write('ibo');
+  const trainee = await signIn('trainee');
+  const hasToAgree = async () => (await trainee.get('/auth/me.php')).user.has_to_agree;
+  expect(await hasToAgree()).toBe(false);
+  await database.rows(sql`update members set role = 'ibo' where id = ${trainee.id}`);
+  expect(await hasToAgree()).toBe(true);
+  await trainee.post('/auth/agreements.php', {});
+  expect(await hasToAgree()).toBe(false);
   // In the reader's language there is none.
   expect(await apiGet('/v1/auth/agreements.php', { kind: 'terms', lang: 'om' })).toMatchObject({
     agreements: [{ kind: 'terms', content: 'Be kind.' }],

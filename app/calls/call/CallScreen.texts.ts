@@ -46,7 +46,7 @@ export const callText = textTable({
   on_hold: { am: '📞 ጥሪ ላይ ነዎት', en: '📞 You are in a call', om: '📞 Bilbila irra jirta', ti: '📞 ኣብ ጻውዒት ኣለኹም' },
   mic_off: {
     am: '🔇 ከጥሪው በኋላ ማይክዎ ጠፍቷል',
-    en: '🔇 Your mic is off since the call',
+    en: '🔇 Your mic has been off since the call',
     om: '🔇 Bilbila booda maayikiin kee cufaadha',
     ti: '🔇 ድሕሪ ጻውዒት ማይክኩም ዕጹው እዩ',
   },

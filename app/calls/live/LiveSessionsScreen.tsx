@@ -1,4 +1,5 @@
 import type { ComponentChildren } from 'preact';
+import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
@@ -184,6 +185,9 @@ export default screen(LiveSessionsScreenState, ({ state }) => {
       <Loaded of={state.loading} retry={load}>
         <Sessions state={state} />
       </Loaded>
+      <Button kind="link" onClick={() => void navigator.push('calls/LiveSessionsScreen', { guestMode: true })}>
+        {liveText('by_code')}
+      </Button>
     </PageFrame>
   );
 });

@@ -232,6 +232,7 @@ export const liveText = textTable({
     om: "Irra deebi'aa…",
     ti: 'ይራኸብ…',
   },
+  by_code: { am: 'በኮድ ግባ', en: 'Join by code', om: 'Koodiin seeni', ti: 'ብኮድ እቶ' },
   code: { am: 'የላይቭ ኮድ', en: 'Live code', om: 'Koodii live', ti: 'ኮድ ላይቭ' },
   mins: shared.minutes,
   leave: shared.leave,

@@ -44,7 +44,7 @@ export const TodoTile = observer(({ state, item }: Props) => {
           <Icon />
           {whenText(shown, true)}
           {isLate ? (
-            <i class={look.state} style={{ '--c': priorityColours.high }}>
+            <i class={look.state}>
               ⚠️ {agendaText('overdue')} · {overdueAgeText(shown, state.now)}
             </i>
           ) : (

@@ -28,8 +28,8 @@ export const calendarText = textTable({
   also_Ethiopian: {
     am: 'በፈረንጅ፦ {date}',
     en: 'Equivalent Greg: {date}',
-    om: 'A.L.A: {date}',
-    ti: 'ብፈረንጂ፦ {date}',
+    om: '{date}',
+    ti: '{date}',
   },
   previous: { am: 'ያለፈው ወር', en: 'Previous month', om: "Ji'a darbe", ti: 'ዝሓለፈ ወርሒ' },
   next: { am: 'ቀጣዩ ወር', en: 'Next month', om: "Ji'a itti aanu", ti: 'ዝቕጽል ወርሒ' },

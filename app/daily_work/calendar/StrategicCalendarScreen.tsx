@@ -72,8 +72,10 @@ const DayCell = observer(({ state, day }: Props & { day: string }) => {
   // The first of two taps may have been for the menu that has led here.
   const isTapped = useRef(false);
   const date = dateOfDay(day);
-  const days = [date.getDate(), toEthiopianDate(date).day];
-  if (state.mode === 'Ethiopian') days.reverse();
+  const ethiopian = toEthiopianDate(date);
+  const isEthiopian = state.mode === 'Ethiopian';
+  const days = [date.getDate(), ethiopian.day];
+  if (isEthiopian) days.reverse();
   const events = state.eventsOfDay(day);
   return (
     <button
@@ -81,7 +83,10 @@ const DayCell = observer(({ state, day }: Props & { day: string }) => {
       class={day.startsWith(state.focusedMonth) ? css.day : css.outside}
       aria-pressed={day === state.selectedDay}
       aria-current={day === phoneDay() ? 'date' : undefined}
-      aria-label={[longDateText(date), events.length && text('day_count', { n: events.length })]
+      aria-label={[
+        isEthiopian ? ethiopian.text : longDateText(date),
+        events.length && text('day_count', { n: events.length }),
+      ]
         .filter(Boolean)
         .join(', ')}
       onClick={() => {

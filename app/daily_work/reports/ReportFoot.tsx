@@ -30,6 +30,7 @@ const text = textTable({
   not_sent: { am: 'ገና አልተላከም', en: 'Not sent yet', om: 'Ammallee hin ergamne', ti: 'ገና ኣይተሰደደን' },
   changed: { am: 'ለውጡ አልተላከም', en: 'Changes not sent yet', om: 'Jijjiiramni hin ergamne', ti: 'ለውጢ ኣይተሰደደን' },
   sending: shared.sending,
+  reading: shared.loading,
 });
 
 interface Props {
@@ -89,8 +90,14 @@ export const ReportFoot = observer(({ form, label, send }: Props) => {
         {loading.error}
       </ErrorNote>
       <ErrorNote>{saving.error && `✗ ${saving.error}`}</ErrorNote>
-      <Button kind="primary" icon={<Send />} busy={saving.busy} disabled={!loading.done} onClick={() => void send()}>
-        {label}
+      <Button
+        kind="primary"
+        icon={<Send />}
+        busy={saving.busy || !form.isReady}
+        disabled={!loading.done}
+        onClick={() => void send()}
+      >
+        {form.isReady ? label : text('reading')}
       </Button>
     </div>
   );

@@ -30,7 +30,7 @@ export const doorText = textTable({
   signs: {
     am: 'የኮዱ የመጀመሪያ 8 ምልክቶች',
     en: 'First 8 characters',
-    om: 'Mallattoolee koodii 8 jalqabaa',
+    om: 'Qubee 8 jalqabaa',
     ti: 'ናይቲ ኮድ ቀዳሞት 8 ምልክታት',
   },
   check: { am: 'ፈትሽ', en: 'Check', om: 'Mirkaneessi', ti: 'መርምር' },

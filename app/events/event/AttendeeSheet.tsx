@@ -1,4 +1,5 @@
 import { ask } from '../../core/ask';
+import { inAppLanguage } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { openLink } from '../../platform/links';
 import { Button } from '../../ui/Button';
@@ -15,7 +16,7 @@ import { openWhatsApp } from './sendTicket';
 function sendAttendeeTicket(event: TicketEvent, attendee: Attendee) {
   const { holder_name, holder_phone, buyer_phone, ticket_url } = attendee;
   const message = text('message', { title: event.title, name: holder_name, link: ticket_url });
-  if (!openWhatsApp(holder_phone || buyer_phone, message)) openLink(ticket_url);
+  if (!openWhatsApp(holder_phone || buyer_phone, message)) openLink(inAppLanguage(ticket_url));
 }
 
 async function voidAttendeeTicket(state: EventScreenState, { id, holder_name, type_name, price }: Attendee) {

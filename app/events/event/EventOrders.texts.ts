@@ -73,7 +73,7 @@ export const ordersText = textTable({
     am: 'ክፍያው አልደረሰም / የግብይት ቁጥሩ አልተገኘም',
     en: 'The payment has not arrived / the transaction number was not found',
     om: 'Kaffaltiin hin geenye / lakkoofsi daddabarsaa hin argamne',
-    ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ክፍሊት ኣይተረኽበን',
+    ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ምልውዋጥ ኣይተረኽበን',
   },
   back_reason: {
     am: 'ክፍያዎ ደርሷል፤ ግን ቦታ የለም። ገንዘብዎን እመልሳለሁ።',

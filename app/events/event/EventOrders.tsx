@@ -150,11 +150,7 @@ const Actions = observer((props: OrderProps) => {
   if (order.status === 'pending')
     return (
       <div class={css.decide}>
-        <Button
-          class={css.reject}
-          aria-label={`${text('reject')}: ${order.buyer_name}`}
-          onClick={() => void rejectOrderFromCard(props)}
-        >
+        <Button aria-label={`${text('reject')}: ${order.buyer_name}`} onClick={() => void rejectOrderFromCard(props)}>
           {text('reject')}
         </Button>
         {!isOff(event) && (

@@ -2,6 +2,7 @@ import AddPhoto from '~icons/ic/round-add-photo-alternate';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { formatEtb, formatThousands } from '../../../common/money';
 import { momentInWords } from '../../core/dates';
+import { inAppLanguage } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -82,7 +83,7 @@ const BuyingLink = ({ event }: Pick<Props, 'event'>) => (
       <Button kind="primary" onClick={() => void share(eventShareText(event))}>
         {text('share')}
       </Button>
-      <Button onClick={() => void openLink(event.public_url)}>{text('open')}</Button>
+      <Button onClick={() => void openLink(inAppLanguage(event.public_url))}>{text('open')}</Button>
     </div>
   </Card>
 );

@@ -16,7 +16,7 @@ import { apiClient } from '../../core/api';
 import { contactMember } from '../../core/contacting';
 import { Draft } from '../../core/Draft';
 import { momentInWords } from '../../core/dates';
-import { textOf } from '../../core/language';
+import { inAppLanguage, textOf } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -167,7 +167,7 @@ function OrderCard({ order }: { order: TicketOrder }) {
             : text('toCome')}
         {waits === 'toCome' && !isRefused && <small>{keptText(held_until)}</small>}
         {status === 'pending' && (
-          <Button kind="link" onClick={() => void openLink(ticket_url)}>
+          <Button kind="link" onClick={() => void openLink(inAppLanguage(ticket_url))}>
             {textOf(shared.correctPayment)}
           </Button>
         )}

@@ -2,6 +2,7 @@ import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
 import { ApiException, apiPost, mayPass, newKey } from '../../core/api';
+import { ask } from '../../core/ask';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
@@ -13,7 +14,7 @@ import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { uploadFile } from '../../core/uploads';
-import { type DreamRecord, parseDream, targetDateOf } from './dreams';
+import { type DreamRecord, ethiopianYearAhead, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
 
 export const longestFilm = 5;
@@ -182,6 +183,21 @@ export class DreamFormState {
     return [error, isHalfSent && text('unsent')].filter(Boolean).join(' ');
   }
 
+  /** Members count their years by either calendar. */
+  private async askAboutYear() {
+    const year = this.year.trim();
+    const meant = targetDateOf(year) && year !== this.dream?.targetYear && ethiopianYearAhead(year);
+    if (!meant) return;
+    const isMeant = await ask({
+      title: text('year_passed', { year }),
+      text: text('which_year', { year, meant }),
+      no: text('year_stays', { year }),
+      yes: text('year_meant', { year: meant }),
+      kind: 'primary',
+    });
+    if (isMeant) this.year = meant;
+  }
+
   /** The sheet closes once the server has everything; until then each save sends what is missing. */
   async save() {
     if (this.busy) return;
@@ -190,6 +206,7 @@ export class DreamFormState {
     const done = await this.saving.run(async () => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
       if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
+      await this.askAboutYear();
       try {
         await this.saveTexts();
         await this.sendFiles();

@@ -3,8 +3,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { dataPath } from '../../../server/core/settings';
 import { startTestServer } from '../../../server/core/testServer';
 import { apiClient } from '../../core/api';
+import { ask } from '../../core/ask';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
+import { today } from '../../core/today';
 import { fetchDreams, toDreamStripItem } from '../../home/dreams';
 import { DreamFormState } from './DreamForm.state';
 import { type DreamRecord, parseDream, targetDateOf } from './dreams';
@@ -16,6 +18,7 @@ vi.mock('../../core/choosePicture', () => ({
     return picked.photos.length;
   },
 }));
+vi.mock('../../core/ask', () => ({ ask: vi.fn() }));
 vi.mock('../../core/chooseFilm', () => ({ chooseFilm: async () => picked.film }));
 afterEach(() => void vi.restoreAllMocks());
 
@@ -78,6 +81,21 @@ test('what a bad network has held up goes out with the next save, and nothing tw
   const [first] = (await fetchDreams()).map(toDreamStripItem);
   expect(first).toMatchObject({ title: 'ቤት', imageUrl: address + dream.imagePaths[0] });
 });
+
+test.each([
+  [true, 8],
+  [undefined, 0],
+] as const)(
+  'a year that has passed may be one of the Ethiopian calendar: its member says so (%s)',
+  async (isMeant, more) => {
+    const year = Number(today().slice(0, 4)) - 3;
+    const { form, close } = openForm();
+    Object.assign(form, { title: 'Car', year: String(year) });
+    vi.mocked(ask).mockResolvedValueOnce(isMeant);
+    await form.save();
+    expect(close.mock.lastCall?.[0]?.targetYear).toBe(String(year + more));
+  },
+);
 
 test('an edit keeps what it does not touch, and the photos that stay in their order', async () => {
   const { form: first, add, close } = openForm();

@@ -113,6 +113,20 @@ export const dreamText = textTable({
     om: 'Waggaa 2001 hanga 2099 jiru galchi.',
     ti: 'ካብ 2001 ክሳብ 2099 ዘሎ ዓመት ኣእትዉ።',
   },
+  year_passed: {
+    am: '{year} አልፏል',
+    en: '{year} has passed',
+    om: 'Waggaan {year} darbeera',
+    ti: '{year} ሓሊፉ እዩ',
+  },
+  which_year: {
+    am: 'በኢትዮጵያ አቆጣጠር {year} ማለትዎ ነው? እዚህ {meant} ተብሎ ይጻፋል።',
+    en: 'Did you mean {year} by the Ethiopian calendar? Here that is {meant}.',
+    om: 'Akka lakkoofsa Itoophiyaatti {year} jechuu keetii? Kun asitti {meant} dha.',
+    ti: 'ብኣቆጻጽራ ኢትዮጵያ {year} ማለትኩም ድዩ? ኣብዚ {meant} ተባሂሉ ይጽሓፍ።',
+  },
+  year_meant: { am: 'አዎ፣ {year}', en: 'Yes, {year}', om: 'Eeyyee, {year}', ti: 'እወ፣ {year}' },
+  year_stays: { am: 'አይ፣ {year}', en: 'No, {year}', om: 'Lakki, {year}', ti: 'ኣይፋል፣ {year}' },
   category: shared.category,
   words: {
     am: 'አፈርሜሽን/መግለጫ',

@@ -44,6 +44,12 @@ export const categoryOf = ({ category }: DreamRecord): DreamCategory =>
 /** Who sets no year aims at the next. */
 export const nextYear = (): string => String(Number(today().slice(0, 4)) + 1);
 
+/** What a year that has passed is by the Ethiopian calendar, unless that has passed, too: 2022 ends in 2030. */
+export function ethiopianYearAhead(year: string): string | undefined {
+  const [now, typed] = [Number(today().slice(0, 4)), Number(year)];
+  return typed < now && typed + 8 >= now ? String(typed + 8) : undefined;
+}
+
 /** The last day of a typed year; nothing unless it is one from 2001 to 2099. */
 export const targetDateOf = (year: string): string | undefined =>
   /^20(?!00)\d\d$/.test(year.trim()) ? `${year.trim()}-12-31` : undefined;

@@ -68,6 +68,7 @@ export const goalsText = textTable({
   points_box: { am: 'ነጥብ', en: 'POINTS', om: 'Qabxii', ti: 'ነጥቢ' },
   recruits_box: { am: 'አዲስ IBO', en: 'RECRUITS', om: 'IBO haaraa', ti: 'ሓድሽ IBO' },
 
+  life: { am: 'የሕይወት ግቦች', en: 'LIFE GOALS', om: 'Kaayyoowwan jireenyaa', ti: 'ዕላማታት ህይወት' },
   fame: { am: 'የክብር መድረክ', en: 'HALL OF FAME', om: "Waltajjii milkaa'inaa", ti: 'መድረኽ ክብሪ' },
   engine: { am: 'የስትራቴጂ ሞተር', en: 'CEO Strategic Engine', om: 'Injinii tarsiimoo', ti: 'ሞተር ስትራተጂ' },
   engine_sub: {

@@ -1,4 +1,5 @@
 import Trophy from '~icons/ic/round-emoji-events';
+import Flag from '~icons/ic/round-flag';
 import Forum from '~icons/ic/round-forum';
 import Insights from '~icons/ic/round-insights';
 import Psychology from '~icons/ic/round-psychology';
@@ -26,6 +27,9 @@ export default screen(GoalsScreenState, ({ state }) => (
       {goalPeriods.map((period) => (
         <GoalCard key={period} state={state} goal={state.goals[period]} />
       ))}
+      <Button kind="outline" icon={<Flag />} onClick={() => void navigator.push('growth/GoalSettingScreen')}>
+        {goalsText('life')}
+      </Button>
       <Button kind="outline" icon={<Trophy />} onClick={() => void navigator.push('home/RecognitionWallPage')}>
         {goalsText('fame')}
       </Button>

@@ -55,8 +55,11 @@ const TodayCard = observer(({ state, habit }: Props) => {
   const day = currentHabitDay(habit);
   const status = habit.checkHistory[day];
   const { busy } = state.posting;
+  const card = useRef<HTMLElement>(null);
+  // The buttons go away with the answer, and the focus with them.
+  useEffect(() => void (document.activeElement === document.body && card.current?.focus()), [status]);
   return (
-    <section class={`${look.card} ${look.column} ${css.today}`}>
+    <section ref={card} class={`${look.card} ${look.column} ${css.today}`} tabIndex={-1}>
       <h2>
         {habitsText('day')} {day} {habitsText('of')} {habit.totalDays}
       </h2>

@@ -178,9 +178,22 @@ export class HabitsScreenState {
     const streak = this.challenge?.currentStreak ?? 0;
     if (status === 'yes' && streak > before && habitMilestones.some((days) => days === streak))
       showFloatingSnack(`${habitsText('congrats')} · ${streak} 🔥`, { gold: true });
-    else if (status === 'no' && this.challenge && dayIndex < currentHabitDay(this.challenge))
-      showFloatingSnack(textOf(shared.signedSaved)); // today is still open
-    else showFloatingSnack(habitsText(`saved_${status}`));
+    else if (status === 'yes') showFloatingSnack(habitsText('saved_yes'));
+    else {
+      const isToday = this.challenge && dayIndex === currentHabitDay(this.challenge);
+      const words = isToday ? habitsText('saved_no') : textOf(shared.signedSaved); // today is still open
+      showFloatingSnack(words, { seconds: 8, action: this.undoOf(dayIndex) });
+    }
+  }
+
+  /** A wrong tap on "Not today" must not end a streak. */
+  private undoOf(dayIndex: number) {
+    const run = async () => {
+      const answer = { habit_id: this.challenge?.id, dayIndex, status: 'open', was: { status: 'no' } };
+      if (!(await this.postHabitAction(checkPath, answer)))
+        showFailure(this.posting.error, { seconds: 8, action: this.undoOf(dayIndex) });
+    };
+    return { label: textOf(shared.undo), run };
   }
 
   async sendHabitStruggle() {

@@ -88,6 +88,10 @@ test('a plan is written, answered for, and replaced by the next', async () => {
   await withoutAnswers(() => state.checkInHabit(21, 'yes'));
   await state.checkInHabit(21, 'no');
   expect(state.challenge?.checkHistory[21]).toBe('no');
+  await snack.options.action?.run();
+  expect([state.challenge?.checkHistory[21], state.challenge?.currentStreak]).toEqual([undefined, 20]);
+  await state.checkInHabit(21, 'yes');
+  expect(state.challenge?.currentStreak).toBe(21);
 });
 
 test('the mentor’s reply is told as sent when it was, and who finds it hard reads it', async () => {

@@ -54,8 +54,8 @@ export const isOwn = ({ totalYes, totalDays }: HabitChallenge): boolean => total
 /** The number of yesterday while it can still be answered; the last day, too, on the one after it. */
 export function openYesterday(habit: HabitChallenge): number | undefined {
   const yesterday = currentHabitDay(habit) - 1;
-  const isOpen = yesterday >= 1 && yesterday <= habit.totalDays && !habit.checkHistory[yesterday];
-  return isOpen ? yesterday : undefined;
+  const answer = habit.checkHistory[yesterday] ?? 'open';
+  return yesterday >= 1 && yesterday <= habit.totalDays && answer === 'open' ? yesterday : undefined;
 }
 
 /** So many days in a row lay the foundation, make the habit automatic, and make it part of who the member is. */

@@ -249,6 +249,18 @@ export const journeyText = textTable({
   },
   routine_done: { am: '✓ ተጠናቅቋል', en: '✓ Completed', om: '✓ Xumurameera', ti: '✓ ተወዲኡ' },
   complete_day: { am: 'ቀን {day}ን ጨርስ', en: 'COMPLETE DAY {day}', om: 'Guyyaa {day} xumuri', ti: 'መዓልቲ {day} ወድእ' },
+  day_done: {
+    am: 'ቀን {day} ተጠናቋል',
+    en: 'Day {day} completed',
+    om: 'Guyyaan {day} xumurameera',
+    ti: 'መዓልቲ {day} ተወዲኡ',
+  },
+  go_on: {
+    am: 'ወደ ቀን {day} ቀጥል',
+    en: 'GO ON WITH DAY {day}',
+    om: 'Gara guyyaa {day} itti fufi',
+    ti: 'ናብ መዓልቲ {day} ቀጽል',
+  },
   complete_journey: {
     am: 'የ90 ቀን ጉዞውን ጨርስ',
     en: 'COMPLETE 90-DAY JOURNEY',

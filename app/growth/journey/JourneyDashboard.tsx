@@ -48,7 +48,7 @@ const Progress = observer(({ state }: Props) => {
   const percent = journeyProgressRatio(completed) * 100;
   return (
     <section class={`${look.card} ${css.progress}`}>
-      <b class={css.day}>{day}</b>
+      <b class={`${css.day} ${completedDays.includes(day) ? css.dayDone : ''}`}>{day}</b>
       <div class={look.grow}>
         <small>{journeyText('current')}</small>
         <h2>{journeyText('day_of_long', { day })}</h2>

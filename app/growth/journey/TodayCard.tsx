@@ -3,6 +3,7 @@ import ArrowForward from '~icons/ic/round-arrow-forward';
 import Bolt from '~icons/ic/round-bolt';
 import Check from '~icons/ic/round-check';
 import Remove from '~icons/ic/round-remove';
+import TaskAlt from '~icons/ic/round-task-alt';
 import { journeyDays } from '../../../common/growth/journey';
 import { type JourneyRoutine, routineName } from '../../../common/growth/routines';
 import { appLanguage } from '../../core/language';
@@ -55,7 +56,8 @@ const Routine = observer(({ state, routine }: Props & { routine: JourneyRoutine 
 /** The routines of the day that the member is at, counted with a tap. */
 export const TodayCard = observer(({ state }: Props) => {
   const { routines, routinesDoneToday: done, routineCompletionRate: rate } = state;
-  const day = state.journey.currentDay;
+  const { currentDay: day, completedDays } = state.journey;
+  const isCompleted = completedDays.includes(day);
   const allDone = done > 0 && done === routines.length;
   return (
     <SectionCard
@@ -78,14 +80,25 @@ export const TodayCard = observer(({ state }: Props) => {
       ) : (
         <p class={look.soft}>{journeyText('no_routines')}</p>
       )}
-      <Button
-        kind="outline"
-        icon={<ArrowForward />}
-        busy={state.completing}
-        onClick={() => void state.completeCurrentDay()}
-      >
-        {day === journeyDays ? journeyText('complete_journey') : journeyText('complete_day', { day })}
-      </Button>
+      {isCompleted && (
+        <p class={css.completed}>
+          <TaskAlt /> {journeyText('day_done', { day })}
+        </p>
+      )}
+      {!(isCompleted && day === journeyDays) && (
+        <Button
+          kind="outline"
+          icon={<ArrowForward />}
+          busy={state.completing}
+          onClick={() => void state.completeCurrentDay()}
+        >
+          {isCompleted
+            ? journeyText('go_on', { day: day + 1 })
+            : day === journeyDays
+              ? journeyText('complete_journey')
+              : journeyText('complete_day', { day })}
+        </Button>
+      )}
     </SectionCard>
   );
 });

@@ -92,8 +92,7 @@ const Matrix = observer(({ state }: Props) => {
   const { activities = [] } = state.bank?.covenant ?? {};
   const amount = (whole: number) => (
     <>
-      {whole}
-      <small>{text('birr')}</small>
+      {whole} <small>{text('birr')}</small>
     </>
   );
   return (

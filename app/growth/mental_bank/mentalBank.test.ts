@@ -121,11 +121,11 @@ test('nothing is written over a bank that could not be read, and it is gone only
   expect([state.view, snack.message]).toEqual(['onboarding', '✓ ሁሉም መረጃዎች ከዳታቤዝ ጠፍተዋል!']);
 });
 
-test('a record that was left open for two nights is finished first, and then comes today', async () => {
+test('a record that was left open for three weeks is finished first, and then comes today', async () => {
   online();
   await login('leader', 'demo1234');
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 2 * 86_400_000 });
-  await database.rows(sql`delete from mental_bank_records where day >= current_date - 2`);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 21 * 86_400_000 });
+  await database.rows(sql`delete from mental_bank_records where day >= current_date - 21`);
   const evening = { ...(await open()), at: new Date() };
   evening.state.write({ today_goal: 'ግብ' });
   evening.page.closed();

@@ -392,7 +392,7 @@ export const mentalBankText = textTable({
     om: "Sa'aatii: {text}",
     ti: 'ሰዓታት፦ {text}',
   },
-  birr: { am: 'ብር', en: 'birr', om: 'qarshii', ti: 'ብር' },
+  birr: { am: 'ብር', en: 'birr', om: 'Qr.', ti: 'ብር' },
   decisive_mark: {
     am: '🌟 ወሳኝ ተግባር',
     en: '🌟 Decisive',

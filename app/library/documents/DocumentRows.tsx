@@ -113,7 +113,12 @@ export const DocumentRow = observer(({ state, file, withFolder = false }: FilePr
           )}
         </span>
       </button>
-      <button type="button" class={look.tool} aria-label={text('options')} onClick={() => void openActions()}>
+      <button
+        type="button"
+        class={look.tool}
+        aria-label={`${text('options')}: ${file.name}`}
+        onClick={() => void openActions()}
+      >
         <MoreVert />
       </button>
     </div>

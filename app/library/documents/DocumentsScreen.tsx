@@ -80,7 +80,7 @@ const Actions = observer(({ state }: Props) => {
         <button
           type="button"
           class={look.tool}
-          aria-label={text('options')}
+          aria-label={`${text('options')}: ${folder.name}`}
           onClick={() => void openFolderActions(state, folder)}
         >
           <MoreVert />

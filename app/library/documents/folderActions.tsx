@@ -14,6 +14,7 @@ import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
+import { colourName } from '../../ui/colourName';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
@@ -100,11 +101,11 @@ const FolderEditorSheet = observer(({ fields, edit, id, save, close }: EditorPro
       </div>
       <small class={look.soft}>{text('color')}</small>
       <div class={css.colours}>
-        {colours.map((colour) => (
+        {colours.map((colour, place) => (
           <button
             key={colour}
             type="button"
-            aria-label={colour}
+            aria-label={colourName(colour, place)}
             aria-pressed={colour === fields.color}
             style={{ '--c': colour }}
             onClick={() => (fields.color = colour)}

@@ -74,6 +74,12 @@ export class ComposerState {
     );
     page.onClose(
       reaction(
+        () => chat.replyTo,
+        (message) => message && this.endIdleEdit(),
+      ),
+    );
+    page.onClose(
+      reaction(
         () => chat.editing ?? chat.replyTo,
         // The menu from which it was chosen gives the focus back to where it was, first.
         (message) => message && setTimeout(() => this.field?.focus(), 100),
@@ -144,7 +150,7 @@ export class ComposerState {
   sendPhrase(text: string) {
     if (performance.now() - this.phraseAt < 500) return;
     this.phraseAt = performance.now();
-    this.chat.editing = undefined;
+    this.endIdleEdit();
     this.send({ text });
   }
 
@@ -171,10 +177,13 @@ export class ComposerState {
     await chat.syncTick();
   }
 
-  /** Ends the answer or the change. */
-  leaveMode() {
-    this.chat.editing = undefined;
-    this.chat.replyTo = undefined;
+  private get isCorrected(): boolean {
+    const { editing } = this.chat;
+    return editing !== undefined && this.text.trim() !== editing.text;
+  }
+  /** Whoever goes on to something else keeps the correction that they are typing. */
+  private endIdleEdit() {
+    if (!this.isCorrected) this.chat.editing = undefined;
   }
 
   /** The "@" that is being written, with what follows it up to the caret. */
@@ -240,8 +249,7 @@ export class ComposerState {
   /** A draft waits here for the next time; what shall replace a message's text does not. */
   private staysForChange(): boolean {
     const { page, editing } = this.chat;
-    if (!editing) return false;
-    return staysUnsaved(page, this.text.trim() !== editing.text, this.saving);
+    return editing !== undefined && staysUnsaved(page, this.isCorrected, this.saving);
   }
 
   /** The assistant's text takes the place of the draft, which can be had back. */

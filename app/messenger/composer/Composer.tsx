@@ -41,7 +41,16 @@ export const Composer = block(ComposerState, ({ state }) => {
       // Whatever is tapped here, the keyboard stays as it is.
       onMouseDown={(event) => event.target === state.field || event.preventDefault()}
     >
-      {(editing || replyTo) && <ModeBar state={state} />}
+      {replyTo && (
+        <ModeBar
+          title={`↩️ ${replyTo.sender_id === chat.me ? chatText('reply') : replyTo.sender_name}`}
+          message={replyTo}
+          end={() => (chat.replyTo = undefined)}
+        />
+      )}
+      {editing && (
+        <ModeBar title={`✏️ ${chatText('editing')}`} message={editing} end={() => (chat.editing = undefined)} />
+      )}
       {candidates.length > 0 && (
         <div class={css.chips}>
           {candidates.map((member) => (
@@ -90,22 +99,18 @@ const Chip = ({ onClick, children }: { onClick: () => unknown; children: Compone
   </button>
 );
 
-const ModeBar = observer(({ state }: { state: ComposerState }) => {
-  const { editing, replyTo } = state.chat;
-  const message = (editing ?? replyTo) as ChatMessage;
-  const title = message.sender_id === state.chat.me ? chatText('reply') : message.sender_name;
-  return (
-    <div class={css.mode}>
-      <div class={look.grow}>
-        <b>{editing ? `✏️ ${chatText('editing')}` : `↩️ ${title}`}</b>
-        <p class={look.lines}>{quoteOf(previewOf(message))}</p>
-      </div>
-      <Tool label={composerText('close')} onClick={state.leaveMode}>
-        <Close />
-      </Tool>
+/** What the field is for, beside a new message: the answer to one, or the correction of one. */
+const ModeBar = ({ title, message, end }: { title: string; message: ChatMessage; end: () => unknown }) => (
+  <div class={css.mode}>
+    <div class={look.grow}>
+      <b>{title}</b>
+      <p class={look.lines}>{quoteOf(previewOf(message))}</p>
     </div>
-  );
-});
+    <Tool label={composerText('close')} onClick={end}>
+      <Close />
+    </Tool>
+  </div>
+);
 
 const WritingBar = observer(({ state }: { state: ComposerState }) => {
   const field = useRef<HTMLTextAreaElement>(null);
@@ -161,7 +166,11 @@ const SendButton = observer(({ state }: { state: ComposerState }) => (
     class={css.send}
     aria-label={composerText('send')}
     aria-disabled={state.saving.busy}
-    onClick={state.sendDraft}
+    onClick={({ detail }) => {
+      state.sendDraft();
+      // By the keyboard, which is left without this button once the field is empty.
+      if (!detail) state.field?.focus();
+    }}
   >
     {state.saving.busy ? <Spinner size={22} /> : state.chat.editing ? <Check /> : <Send />}
   </button>

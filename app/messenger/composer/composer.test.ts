@@ -5,7 +5,7 @@ import { ask } from '../../core/ask';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
-import type { GroupMember } from '../chatRecords';
+import type { ChatMessage, GroupMember } from '../chatRecords';
 import { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { fetchRooms, openDirectRoom } from '../messengerApi';
 import { ComposerState } from './Composer.state';
@@ -66,6 +66,17 @@ test('a change keeps its text until the server has it, and what was begun before
   composer.sendPhrase('Thanks!');
   await expect.poll(texts).toEqual(['first', 'Thanks!']);
   expect(composer.text).toBe('begun');
+  // Who is in the middle of a correction finishes it before an answer.
+  const corrected = chat.messageOf(message.id) as ChatMessage;
+  chat.startEdit(corrected);
+  chat.startReply(corrected);
+  expect(chat.editing).toBeUndefined();
+  chat.startEdit(corrected);
+  write('first of all');
+  chat.startReply(corrected);
+  composer.sendDraft();
+  await expect.poll(() => chat.messageOf(message.id)?.text).toBe('first of all');
+  expect([composer.text, chat.editing, chat.replyTo?.id]).toEqual(['begun', undefined, message.id]);
   // It waits for the next time.
   expect((await openComposer()).composer.text).toBe('begun');
 });

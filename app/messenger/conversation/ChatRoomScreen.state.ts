@@ -35,6 +35,11 @@ export interface MessageProps {
   state: ChatRoomScreenState;
   message: ChatMessage;
 }
+/** What a message holds can be seen outside its conversation, too; nobody votes there. */
+export interface ContentProps {
+  state: Pick<ChatRoomScreenState, 'player' | 'members'> & Partial<Pick<ChatRoomScreenState, 'votePollOption'>>;
+  message: ChatMessage;
+}
 
 interface ChatRoomProps {
   room: ChatRoom;
@@ -100,7 +105,7 @@ export class ChatRoomScreenState {
   /** Whether people talk in the group just now. */
   voice: VoiceBanner = noVoice;
 
-  /** What the next message answers, or which one is being changed: never both. */
+  /** What the next message answers, and which one is being changed before that. */
   replyTo: ChatMessage | undefined = undefined;
   editing: ChatMessage | undefined = undefined;
   smartReplies: string[] = [];
@@ -307,10 +312,11 @@ export class ChatRoomScreenState {
     this.dropMessages(removed, cleared_id);
     const isGone = ({ id, type }: ChatMessage) => id === this.replyTo?.id && type === 'deleted';
     if (changed.some(isGone) || removed.includes(this.replyTo?.id ?? 0)) this.replyTo = undefined;
-    // Its own lines tell what has changed in a group.
-    const isTold = this.hasShortInfo && added.some(({ type }) => type === 'system');
+    // Its own lines tell what has changed in a group, and that people begin to talk.
+    const isTold = this.isGroup && added.some(({ type }) => type === 'system');
+    if (isTold) void this.refreshVoiceBanner();
     const hasNewRole = this.isGroup && answer.my_role !== this.room.my_role;
-    if (pinned_id !== this.pinnedId || isTold || hasNewRole) void this.reloadGroupInfo();
+    if (pinned_id !== this.pinnedId || (isTold && this.hasShortInfo) || hasNewRole) void this.reloadGroupInfo();
     // What this phone was changing meanwhile is asked for once more.
     this.applySyncMeta(changed.some(isOverdue) ? { ...answer, server_time: '' } : answer);
     const fromOthers = added.filter(({ sender_id }) => sender_id !== this.me);
@@ -454,7 +460,6 @@ export class ChatRoomScreenState {
   }
 
   startReply(message: ChatMessage): void {
-    this.editing = undefined;
     this.replyTo = message;
   }
   startEdit(message: ChatMessage): void {

@@ -9,13 +9,13 @@ import { openFileOrUrl } from '../../core/openFileOrUrl';
 import look from '../../ui/look.module.css';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
-import type { MessageProps } from './ChatRoomScreen.state';
+import type { ContentProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './FileCard.module.css';
 import { Upload } from './Upload';
 
 /** A document: its name, size and kind, and whether it is on the phone. A tap opens it, or ends its download. */
-export const FileCard = observer(({ message }: MessageProps) => {
+export const FileCard = observer(({ message }: ContentProps) => {
   const { id, client_id, failed, file_name, file_size } = message;
   const extension = fileExtensionOf(file_name);
   const { colour, Icon } = documentKindFor(documentKindKey(extension));

@@ -8,7 +8,7 @@ import { observer } from '../../core/observer';
 import { Picture } from '../../ui/Picture';
 import { mediaUrl, smallMediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
-import type { MessageProps } from './ChatRoomScreen.state';
+import type { ContentProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './MediaTile.module.css';
 import { Upload } from './Upload';
@@ -41,7 +41,7 @@ function useSight(id: number) {
 }
 
 /** A photo, in small, or a film; a tap shows it whole. */
-export const MediaTile = observer(({ message }: MessageProps) => {
+export const MediaTile = observer(({ message }: ContentProps) => {
   const { id, client_id, type, failed, file_name, file_size, sender_name, first_look } = message;
   const { tile, isSeen } = useSight(id);
   const [isThere, setThere] = useState(false);

@@ -11,7 +11,7 @@ import { observer } from '../../core/observer';
 import look from '../../ui/look.module.css';
 import { type ChatMessage, keyOfMessage, type ReplyPreview } from '../chatRecords';
 import { dayLabel, markText } from '../words';
-import type { ChatRoomScreenState, MessageProps } from './ChatRoomScreen.state';
+import type { ChatRoomScreenState, ContentProps, MessageProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { FileCard } from './FileCard';
 import { MediaTile } from './MediaTile';
@@ -60,7 +60,7 @@ const Meta = ({ state, message }: MessageProps) => (
   </small>
 );
 
-const contents: Record<string, (props: MessageProps) => preact.ComponentChildren> = {
+const contents: Record<string, (props: ContentProps) => preact.ComponentChildren> = {
   deleted: () => (
     <span class={css.deleted}>
       <Block /> {chatText('deleted')}
@@ -71,6 +71,17 @@ const contents: Record<string, (props: MessageProps) => preact.ComponentChildren
   voice: VoiceNote,
   file: FileCard,
   poll: Poll,
+};
+
+export const MessageContent = (props: ContentProps) => {
+  const { type, text } = props.message;
+  const Content = contents[type];
+  return (
+    <>
+      {Content && <Content {...props} />}
+      {text && type !== 'poll' && <MessageText {...props} />}
+    </>
+  );
 };
 
 const Reactions = ({ state, message }: MessageProps) => (
@@ -100,7 +111,6 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
   const isMine = sender_id === state.me;
   const isPicture = ['image', 'video'].includes(type) && !text && !reply_to && !message.forwarded;
   const translation = state.translations.get(id);
-  const Content = contents[type];
   return (
     <div class={css.row}>
       {newDay && day && <div class={css.day}>{day}</div>}
@@ -130,8 +140,7 @@ export const MessageRow = observer(({ state, message, older, newer }: Props) => 
               </i>
             )}
             {reply_to && <Quote state={state} quoted={reply_to} />}
-            {Content && <Content state={state} message={message} />}
-            {text && type !== 'poll' && <MessageText state={state} message={message} />}
+            <MessageContent state={state} message={message} />
             <Meta state={state} message={message} />
             {translation && <p class={css.translation}>🌐 {translation}</p>}
             {message.refused && <em class={css.failure}>{chatText('failed')}</em>}

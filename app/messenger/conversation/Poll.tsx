@@ -3,13 +3,14 @@ import Checked from '~icons/ic/round-check-circle';
 import PollIcon from '~icons/ic/round-poll';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import look from '../../ui/look.module.css';
-import type { MessageProps } from './ChatRoomScreen.state';
+import type { ContentProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import css from './Poll.module.css';
 
 /** A question with its answers; how many chose each is shown to those who have voted. */
-export function Poll({ state, message }: MessageProps) {
-  const { options = [], multi = false, closed = false, voters = 0 } = message.poll ?? {};
+export function Poll({ state, message }: ContentProps) {
+  const { options = [], multi = false, voters = 0 } = message.poll ?? {};
+  const closed = message.poll?.closed || !state.votePollOption;
   const total = options.reduce((sum, { n }) => sum + n, 0);
   const isRevealed = closed || options.some(({ mine }) => mine);
   const Empty = multi ? Box : Circle;
@@ -27,7 +28,7 @@ export function Poll({ state, message }: MessageProps) {
             type="button"
             aria-pressed={mine}
             disabled={closed}
-            onClick={() => void state.votePollOption(message, index)}
+            onClick={() => void state.votePollOption?.(message, index)}
           >
             {mine ? <Checked /> : <Empty />}
             <span>{t}</span>

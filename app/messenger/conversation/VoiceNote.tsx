@@ -5,7 +5,7 @@ import { observer } from '../../core/observer';
 import { keyOfMessage } from '../chatRecords';
 import { mediaUrl } from '../messengerApi';
 import { outbox } from '../outbox';
-import type { MessageProps } from './ChatRoomScreen.state';
+import type { ContentProps } from './ChatRoomScreen.state';
 import { chatText } from './ChatRoomScreen.texts';
 import { Upload } from './Upload';
 import css from './VoiceNote.module.css';
@@ -23,7 +23,7 @@ function wavesOf(key: string): string {
 }
 
 /** A voice note: begins and rests with a tap, and goes to where its waves are touched. */
-export const VoiceNote = observer(({ state: { player }, message }: MessageProps) => {
+export const VoiceNote = observer(({ state: { player }, message }: ContentProps) => {
   const { id, failed } = message;
   const key = keyOfMessage(message);
   const isHeld = player.key === key;

@@ -197,6 +197,10 @@ test('an open conversation follows what is done elsewhere: pinned, deleted, clea
   await state.syncTick();
   await expect.poll(() => state.room.my_role).toBe('admin');
 
+  await ibo.post('/messenger/voice.php', { action: 'start', room_id: group.id });
+  await state.syncTick();
+  await expect.poll(() => state.voice.active).toBe(true);
+
   const three = await say('three');
   await state.syncTick();
   state.startReply(last(state));

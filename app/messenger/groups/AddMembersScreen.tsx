@@ -18,6 +18,8 @@ interface Props {
   label: string;
   /** Who is in the group already. */
   leaveOut?: number[];
+  /** A page that follows this one, and whether it is done; who comes back from it finds the same people chosen. */
+  next?: (members: number[]) => Promise<boolean>;
 }
 
 export class AddMembersScreenState {
@@ -31,6 +33,11 @@ export class AddMembersScreenState {
   }
   toggle(id: number): void {
     if (!this.chosen.delete(id)) this.chosen.add(id);
+  }
+  async finish(): Promise<void> {
+    const members = [...this.chosen];
+    const { next } = this.page.props;
+    if (!next || (await next(members))) this.page.close(members);
   }
   get offered() {
     const leaveOut = new Set(this.page.props.leaveOut);
@@ -51,7 +58,7 @@ export default screen(AddMembersScreenState, ({ state }) => {
           kind={chosen.size ? 'primary' : 'quiet'}
           icon={<ArrowForward />}
           style={{ width: '100%' }}
-          onClick={() => page.close([...chosen])}
+          onClick={() => void state.finish()}
         >
           {page.props.label}
         </Button>

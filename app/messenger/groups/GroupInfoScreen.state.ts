@@ -1,5 +1,5 @@
 import type { Json } from '../../../common/json';
-import { apiPost, apiUploadBytes } from '../../core/api';
+import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
 import { Loading, messageOf } from '../../core/loading';
@@ -9,6 +9,7 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
+import { apiUploadBytes } from '../../core/uploads';
 import { copyText } from '../../platform/sharing';
 import { showActions } from '../../ui/ChoiceRows';
 import type { GroupInfo, GroupMember } from '../chatRecords';

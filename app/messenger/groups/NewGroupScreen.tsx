@@ -30,7 +30,7 @@ class NewGroupScreenState {
     post_policy: this.adminsOnly ? 'admins' : 'all',
   }));
 
-  constructor(readonly page: Page<{ members: number[] }, ChatRoom>) {
+  constructor(readonly page: Page<{ members: number[] }, { room: ChatRoom | undefined }>) {
     page.beforeBack = () => staysUnsaved(page, this.edit.isChanged, this.saving);
   }
 
@@ -48,7 +48,7 @@ class NewGroupScreenState {
     });
     if (!isMade) return;
     await showSkippedMembers(left);
-    this.page.close(room);
+    this.page.close({ room });
   }
 }
 

@@ -66,17 +66,17 @@ export const membersText = textTable({
     ti: '⚠️ እዚ ሰሙን ዋላ ሓንቲ ኣይሰርሑን',
   },
   new: { am: 'አዲስ አባል', en: 'New member', om: 'Miseensa haaraa', ti: 'ሓድሽ ኣባል' },
-  today: { am: '✓ ዛሬ ሪፖርት ልከዋል', en: '✓ Reported today', om: "✓ Har'a gabaasa ergeera", ti: '✓ ሎሚ ሪፖርት ሰዲዶም' },
+  today: { am: '✓ ዛሬ ሪፖርት ልከዋል', en: '✓ Reported today', om: "✓ Har'a gabaasa erganiiru", ti: '✓ ሎሚ ሪፖርት ሰዲዶም' },
   yesterday: {
     am: 'ትናንት ሪፖርት ልከዋል',
     en: 'Reported yesterday',
-    om: 'Kaleessa gabaasa ergeera',
+    om: 'Kaleessa gabaasa erganiiru',
     ti: 'ትማሊ ሪፖርት ሰዲዶም',
   },
   days_ago: {
     am: 'ከ{n} ቀን በፊት ሪፖርት ልከዋል',
     en: 'Reported {n} day{s} ago',
-    om: 'Guyyaa {n} dura gabaasa ergeera',
+    om: 'Guyyaa {n} dura gabaasa erganiiru',
     ti: 'ቅድሚ {n} መዓልቲ ሪፖርት ሰዲዶም',
   },
 

@@ -16,10 +16,10 @@ export const changeRankText = textTable({
   },
   ch_pick: { am: '📷 ምስል ይምረጡ', en: '📷 Pick image', om: '📷 Suuraa filadhu', ti: '📷 ስእሊ ምረጹ' },
   ch_note: {
-    am: 'ℹ️ ደረጃዎ ወዲያው አይቀየርም፦ ሱፐር ሊደርዎ ማረጋገጫውን አይቶ ሲያፀድቅ ይቀየራል።',
-    en: 'ℹ️ Your rank does not change right away: your super leader checks the proof and approves it.',
-    om: 'ℹ️ Sadarkaan kee battaluma hin jijjiiramu: hogganaan olaanaan kee ragaa ilaalee yeroo mirkaneessu jijjiirama.',
-    ti: 'ℹ️ ደረጃኹም ብኡንብኡ ኣይቅየርን፦ ላዕለዋይ መራሒኹም መረጋገጺ ርእዩ ምስ ኣጽደቖ ይቕየር።',
+    am: 'ℹ️ ደረጃዎ ወዲያው አይቀየርም፦ ሊደርዎ ማረጋገጫውን አይቶ ሲያፀድቅ ይቀየራል።',
+    en: 'ℹ️ Your rank does not change right away: your leader checks the proof and approves it.',
+    om: 'ℹ️ Sadarkaan kee battaluma hin jijjiiramu: hogganaan kee ragaa ilaalee yeroo mirkaneessu jijjiirama.',
+    ti: 'ℹ️ ደረጃኹም ብኡንብኡ ኣይቅየርን፦ መራሒኹም መረጋገጺ ርእዩ ምስ ኣጽደቖ ይቕየር።',
   },
   ch_send: { am: 'አስገባ', en: 'Submit', om: 'Galchi', ti: 'ኣእቱ' },
   ch_need: {
@@ -29,10 +29,10 @@ export const changeRankText = textTable({
     ti: 'ደረጃን ስእልን ምረጹ',
   },
   ch_sent: {
-    am: '⏳ ጥያቄዎ ተልኳል — ሱፐር ሊደርዎ ሲያፀድቀው ደረጃዎ ይቀየራል',
-    en: '⏳ Request sent — your rank changes when your super leader approves it',
-    om: '⏳ Gaaffiin kee ergameera — hogganaan olaanaan kee yeroo mirkaneessu sadarkaan kee ni jijjiirama',
-    ti: '⏳ ሕቶኹም ተሰዲዱ — ላዕለዋይ መራሒኹም ምስ ኣጽደቖ ደረጃኹም ይቕየር',
+    am: '⏳ ጥያቄዎ ተልኳል — ሊደርዎ ሲያፀድቀው ደረጃዎ ይቀየራል',
+    en: '⏳ Request sent — your rank changes when your leader approves it',
+    om: '⏳ Gaaffiin kee ergameera — hogganaan kee yeroo mirkaneessu sadarkaan kee ni jijjiirama',
+    ti: '⏳ ሕቶኹም ተሰዲዱ — መራሒኹም ምስ ኣጽደቖ ደረጃኹም ይቕየር',
   },
   ch_ok: {
     am: '✓ የኩባንያ ደረጃዎ ተቀይሯል',

@@ -4,7 +4,9 @@ import BrokenImage from '~icons/ic/round-broken-image';
 import Check from '~icons/ic/round-check';
 import Close from '~icons/ic/round-close';
 import type { CompanyRank } from '../../../common/network/companyRanks';
+import { saidAtSignUp } from '../../../common/network/rankRequest';
 import { formatShortDateTime } from '../../core/dates';
+import { textOf } from '../../core/language';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -41,7 +43,7 @@ const openProofViewer = (address: string, title: string) =>
 const Proof = ({ request: { image, name } }: { request: RankRequest }) => {
   const [broken, setBroken] = useState(false);
   const address = resolveMediaUrl(image);
-  if (!address) return null;
+  if (!address) return <p class={look.soft}>⚠️ {textOf(saidAtSignUp)}</p>;
   return (
     <button type="button" class={css.proof} onClick={() => openProofViewer(address, name)}>
       {broken ? (
@@ -71,7 +73,7 @@ const Foot = observer(({ state, request }: CardProps) => {
     );
   return (
     <div class={css.decisions}>
-      <Button kind="danger" icon={<Close />} onClick={() => void state.reviewRankRequest(request, false)}>
+      <Button icon={<Close />} onClick={() => void state.reviewRankRequest(request, false)}>
         {text('reject')}
       </Button>
       <Button class={css.approve} icon={<Check />} onClick={() => void state.reviewRankRequest(request, true)}>

@@ -117,11 +117,11 @@ const Payment = observer(({ state }: Props) => {
       )}
       {kind !== 'paid' && (
         <div class={look.answers}>
-          <Button class={css.confirm} disabled={deciding.busy} onClick={() => void askPaidSum(state)}>
+          <Button kind="outline" disabled={deciding.busy} onClick={() => void askPaidSum(state)}>
             {confirmText(sum)}
           </Button>
           {kind === 'pending' && (
-            <Button kind="danger" disabled={deciding.busy} onClick={() => void askNotPaid(state)}>
+            <Button disabled={deciding.busy} onClick={() => void askNotPaid(state)}>
               {text('not_paid')}
             </Button>
           )}

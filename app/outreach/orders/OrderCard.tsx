@@ -55,32 +55,17 @@ const Actions = observer(({ state, order }: Props) => {
     <div class={css.actions}>
       {isOrderUndecided(order) && (
         <>
-          <Button
-            class={isSent ? css.tinted : css.filled}
-            style={{ '--c': 'var(--gold)' }}
-            busy={isBusy}
-            onClick={() => void state.onForwardOrder(order)}
-          >
+          <Button kind={isSent ? 'quiet' : 'primary'} busy={isBusy} onClick={() => void state.onForwardOrder(order)}>
             {text(isSent ? 'resend' : 'send')}
           </Button>
-          <Button
-            class={isSent ? css.filled : css.tinted}
-            style={{ '--c': 'var(--green)' }}
-            onClick={() => void state.onApproveOrder(order)}
-          >
+          <Button kind={isSent ? 'primary' : 'quiet'} onClick={() => void state.onApproveOrder(order)}>
             {text('code')}
           </Button>
         </>
       )}
-      <Button
-        class={css.tinted}
-        style={{ '--c': 'var(--sky)' }}
-        onClick={() => void openLink(`tel:${dialable(order.phone)}`)}
-      >
-        {text('call')}
-      </Button>
+      <Button onClick={() => void openLink(`tel:${dialable(order.phone)}`)}>{text('call')}</Button>
       {order.status === 'approved' && order.is_mine && (
-        <Button class={css.tinted} style={{ '--c': 'var(--gold)' }} onClick={() => void shareSignUp(order.full_name)}>
+        <Button kind="primary" onClick={() => void shareSignUp(order.full_name)}>
           {signUpText('link')}
         </Button>
       )}
@@ -89,11 +74,7 @@ const Actions = observer(({ state, order }: Props) => {
           {text('undo')}
         </Button>
       )}
-      {isOrderUndecided(order) && (
-        <Button class={css.tinted} style={{ '--c': '#f87171' }} onClick={() => void state.onRejectOrder(order)}>
-          {text('reject')}
-        </Button>
-      )}
+      {isOrderUndecided(order) && <Button onClick={() => void state.onRejectOrder(order)}>{text('reject')}</Button>}
     </div>
   );
 });

@@ -169,7 +169,7 @@ export class PresentationOrdersAdminScreenState {
     const branch = branches.length > 1 ? await pickOrderBranch(branches) : branches[0];
     if (!branch || !this.page.shown) return;
     await oneTap(this.busy, order.id, order.full_name, async () => {
-      const result = await this.act(forwardPresentationOrder(order.id, branch.id));
+      const result = await this.act(forwardPresentationOrder(order, branch.id));
       const isCopied = await copyText(result.share_text);
       if (!this.page.shown) return;
       void this.reloadPresentationOrders();

@@ -19,7 +19,7 @@ export const ordersText = textTable({
     am: 'ገዢ በገለፃ ሊንክዎ «አሁን ግዛ» ብሎ ደረሰኝ ሲጭን እዚህ ይታያል።',
     en: 'When a buyer on your presentation link taps "Buy now" and uploads a receipt, it appears here.',
     om: "Bitataan liinkii dhiyeessaa kee irratti “Amma biti” tuqee nagahee yoo olkaa'e asitti mul'ata.",
-    ti: 'ዓዳጊ ኣብ ሊንክ መግለጺኹም «ሕጂ ግዛእ» ኢሉ ቅብሊት ምስ ጸዓነ ኣብዚ ይርአ።',
+    ti: 'ገዛኢ ኣብ ሊንክ መግለጺኹም «ሕጂ ግዛእ» ኢሉ ቅብሊት ምስ ጸዓነ ኣብዚ ይርአ።',
   },
   expired: {
     am: '⏰ ጊዜው አልቋል — አሁንም ማፅደቅ ይችላሉ',
@@ -47,7 +47,7 @@ export const ordersText = textTable({
     am: 'ደረሰኙና የገዢው መረጃ በTelegram ወደዚህ ቅርንጫፍ ይላካል',
     en: 'The receipt and buyer details are sent to this branch on Telegram',
     om: 'Nagaheen fi odeeffannoon bitataa Telegramiin damee kanatti ergamu',
-    ti: 'እቲ ቅብሊትን ሓበሬታ ዓዳግን ብTelegram ናብዚ ጨንፈር ይስደድ',
+    ti: 'እቲ ቅብሊትን ሓበሬታ ገዛእን ብTelegram ናብዚ ጨንፈር ይስደድ',
   },
   no_br: {
     am: 'ሊደርዎ የደንበኞች አገልግሎት ቅርንጫፍ ገና አልጨመሩም (አስተዳዳሪውን ይጠይቁ፤ የሚጨመረው በ«የዌብ አስተዳደር» ነው)።',
@@ -83,7 +83,12 @@ export const ordersText = textTable({
   },
   code_h: { am: 'ለምሳሌ፦ ADD-40718', en: 'e.g. ADD-40718', om: 'Fkn. ADD-40718', ti: 'ንኣብነት፦ ADD-40718' },
   ok: shared.approve,
-  why_t: { am: 'ለምን ውድቅ ይደረጋል?', en: 'Why is it rejected?', om: 'Maaliif didama?', ti: 'ስለምንታይ ይንጸግ?' },
+  why_t: {
+    am: 'ለምን ውድቅ ይደረጋል? ገዢው ያነባሉ።',
+    en: 'Why is it rejected? The buyer reads this.',
+    om: 'Maaliif didama? Bitataan ni dubbisu.',
+    ti: 'ስለምንታይ ይንጸግ? እቲ ዓዳጊ የንብብዎ።',
+  },
   why_h: {
     am: 'ለምሳሌ፦ ክፍያው አልደረሰም',
     en: 'e.g. payment not received',

@@ -94,8 +94,12 @@ export interface OrderForwardResult {
   telegram: string;
 }
 
-export async function forwardPresentationOrder(id: number, branch_id: number): Promise<OrderForwardResult> {
-  const { order, share_text, telegram_url, telegram } = await act('forward', id, { branch_id }, { passing: true });
+export async function forwardPresentationOrder(
+  { id, branch_name }: PresentationOrder,
+  branch_id: number,
+): Promise<OrderForwardResult> {
+  const sent = { branch_id, was: { branch_name } };
+  const { order, share_text, telegram_url, telegram } = await act('forward', id, sent, { passing: true });
   return {
     order: parsePresentationOrder(order),
     share_text: toText(share_text),

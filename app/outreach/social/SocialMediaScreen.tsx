@@ -146,7 +146,12 @@ const SocialPostCard = observer(({ state, post }: Props & { post: SocialPost }) 
         <Icon />
         <b class={look.grow}>{label}</b>
         {isSent && <Done class={css.done} aria-label={text('posted')} />}
-        <button type="button" class={look.tool} aria-label={text('more')} onClick={() => void state.openPostMenu(post)}>
+        <button
+          type="button"
+          class={look.tool}
+          aria-label={`${text('more')}: ${label}`}
+          onClick={() => void state.openPostMenu(post)}
+        >
           <More />
         </button>
       </header>

@@ -120,14 +120,18 @@ const Post = observer(({ state, post }: Props & { post: ViralPost }) => {
         <div class={css.buttons}>
           <button
             type="button"
-            aria-label={text('like')}
+            aria-label={`${text('like')}: ${formatThousands(likes)}`}
             aria-pressed={!!myReaction}
             onClick={() => void state.react(post)}
           >
             {myReaction ? <Heart /> : <HeartOutline />}
             <small>{formatThousands(likes)}</small>
           </button>
-          <button type="button" aria-label={text('comments')} onClick={() => void state.openViralComments(post)}>
+          <button
+            type="button"
+            aria-label={`${text('comments')}: ${formatThousands(comments)}`}
+            onClick={() => void state.openViralComments(post)}
+          >
             <Comment />
             <small>{formatThousands(comments)}</small>
           </button>

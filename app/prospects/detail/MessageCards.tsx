@@ -21,6 +21,14 @@ interface Props {
   state: ProspectDetailScreenState;
 }
 
+/** "the dream, the challenge and the need" */
+function inOneSentence(words: string[]): string {
+  const comma = ['am', 'ti'].includes(appLanguage.code) ? '፣ ' : ', ';
+  const before = words.slice(0, -1).join(comma);
+  const last = words.at(-1) ?? '';
+  return before ? detailText('and', { before, last }) : last;
+}
+
 const Personal = observer(({ state }: Props) => {
   const { personalTemplates, selectedTemplate, missingFields } = state;
   const shown = personalTemplates[selectedTemplate];
@@ -48,11 +56,7 @@ const Personal = observer(({ state }: Props) => {
         language={state.templateLanguage}
         send={(channel) => state.contact(channel, shown.text)}
       />
-      {missing.length > 0 && (
-        <p class={look.soft}>
-          {detailText('missing', { fields: missing.join(['am', 'ti'].includes(appLanguage.code) ? '፣ ' : ', ') })}
-        </p>
-      )}
+      {missing.length > 0 && <p class={look.soft}>{detailText('missing', { fields: inOneSentence(missing) })}</p>}
     </>
   );
 });

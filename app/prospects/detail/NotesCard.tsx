@@ -3,6 +3,7 @@ import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
+import { cut } from '../../../common/letters';
 import { showChoices } from '../../core/choices';
 import { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
@@ -128,7 +129,7 @@ const TimelineItem = observer(({ state, entry }: Props & { entry: Json }) => {
         <small>{about.filter(Boolean).join(' · ')}</small>
       </div>
       {open && (
-        <button type="button" aria-label={detailText('more')} onClick={open}>
+        <button type="button" aria-label={`${detailText('more')}: ${cut(text, 40)}`} onClick={open}>
           <MoreVert />
         </button>
       )}

@@ -167,19 +167,19 @@ const Meter = ({ percent, colour }: { percent: number; colour: string }) => (
 );
 
 const ContactCard = observer(({ state }: Props) => {
-  const ways: [Channel, string, string, ComponentChildren][] = [
-    ['call', detailText('call'), green, <Phone key="call" />],
-    ['whatsapp', 'WhatsApp', '#25d366', <WhatsApp key="whatsapp" />],
-    ['telegram', 'Telegram', '#38bdf8', <Send key="telegram" />],
-    ['sms', 'SMS', '#7dd3fc', <Sms key="sms" />],
+  const ways: [Channel, string, ComponentChildren][] = [
+    ['call', detailText('call'), <Phone key="call" />],
+    ['whatsapp', 'WhatsApp', <WhatsApp key="whatsapp" />],
+    ['telegram', 'Telegram', <Send key="telegram" />],
+    ['sms', 'SMS', <Sms key="sms" />],
   ];
-  if (toText(state.prospect.email).trim()) ways.push(['email', detailText('email'), violet, <Email key="email" />]);
+  if (toText(state.prospect.email).trim()) ways.push(['email', detailText('email'), <Email key="email" />]);
   return (
     <section class={css.card}>
       {state.isMine && <small class={look.soft}>{detailText('contact_title')}</small>}
-      <div class={css.ways}>
-        {ways.map(([channel, label, colour, icon]) => (
-          <button key={channel} type="button" style={{ '--c': colour }} onClick={() => void state.contact(channel)}>
+      <div class={`${look.contacts} ${css.ways}`}>
+        {ways.map(([channel, label, icon]) => (
+          <button key={channel} type="button" onClick={() => void state.contact(channel)}>
             {icon}
             {label}
           </button>

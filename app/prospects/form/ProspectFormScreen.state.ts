@@ -234,9 +234,10 @@ export class ProspectFormScreenState {
       if (!prefill || !this.page.shown) return;
       for (const key of ['full_name', 'phone'] as const) {
         const value = prefillText(prefill, key);
-        if (!value) continue;
+        // The last contact's number is not this one's.
+        if (!value && !(key === 'phone' && this.prefilled.has(key))) continue;
         this.type(key, value);
-        this.prefilled.add(key);
+        if (value) this.prefilled.add(key);
         if (key === 'phone') this.keepVerdict(prefill);
       }
       if (!prospect && this.source === 'referral') this.source = 'direct_contact';

@@ -7,6 +7,7 @@ import { Draft } from '../../core/Draft';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { pickContact } from '../../platform/contacts';
 import { extractProspectFromText, newProspect } from '../prefill';
 import {
   fetchProspects,
@@ -18,6 +19,7 @@ import {
 import { ProspectFormScreenState } from './ProspectFormScreen.state';
 
 vi.mock('./FormSheets', () => ({ showNextStepSheet: async () => 'manual' }));
+vi.mock('../../platform/contacts', () => ({ canPickContact: () => true, pickContact: vi.fn() }));
 vi.mock('../../core/askToLeave', () => ({ askToLeave: async () => true }));
 
 const { address } = await startTestServer();
@@ -94,6 +96,19 @@ test('a second number goes into the notes, however it was written behind the fir
     const saved = await inList(name);
     expect(saved).toMatchObject({ phone: expect.stringMatching(/^\+25195510000\d$/), notes: '📞 +251966100001' });
   }
+});
+
+test('a contact without a number does not keep that of the one before', async () => {
+  const { state } = open();
+  const pick = async (fullName: string, ...phoneNumbers: string[]) => {
+    vi.mocked(pickContact).mockResolvedValue({ fullName, phoneNumbers });
+    await state.pickContactIntoForm();
+    return [state.fields.full_name, state.fields.phone];
+  };
+  expect(await pick('Hana', '0955 100 003')).toEqual(['Hana', '+251955100003']);
+  expect(await pick('Sara')).toEqual(['Sara', '']);
+  state.type('phone', '0955 100 004');
+  expect(await pick('Marta')).toEqual(['Marta', '0955 100 004']);
 });
 
 test('the verdict is always that of the number in the field', async () => {

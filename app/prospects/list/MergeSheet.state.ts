@@ -2,7 +2,7 @@ import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet } from '../../core/api';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { firstIntOf, mergeProspects } from '../prospects';
+import { fetchProspects, firstIntOf, mergeProspects } from '../prospects';
 
 /** Records of one number; the one with the longest history comes first. */
 interface Group {
@@ -24,8 +24,8 @@ export class MergeSheetState {
     this.loading = new Loading(page);
   }
 
-  async start(): Promise<void> {
-    await this.loading.run(
+  start(): Promise<boolean> {
+    return this.loading.run(
       () => apiGet('/v1/prospect/duplicates.php'),
       (answer) => {
         const groups = toObjects(answer.mine).map((group) => ({
@@ -45,9 +45,20 @@ export class MergeSheetState {
   async mergeDuplicates(group: Group): Promise<boolean> {
     const keep = this.keptOf(group);
     const others = group.items.map(idOf).filter((id) => id > 0 && id !== keep);
-    if (!keep || !others.length || !(await this.merging.run(() => mergeProspects(keep, others)))) return false;
-    this.groups = this.groups.filter(({ key }) => key !== group.key);
+    if (!keep || !others.length) return false;
+    if (await this.merging.run(() => mergeProspects(keep, others)))
+      this.groups = this.groups.filter(({ key }) => key !== group.key);
+    else if (!(await this.isMergedElsewhere(group))) return false;
     if (!this.groups.length) this.page.props.close();
+    return true;
+  }
+
+  /** Another phone may have been quicker; what stands there now is read anew. */
+  private async isMergedElsewhere({ key }: Group): Promise<boolean> {
+    if (this.merging.status !== 404 || !(await this.start())) return false;
+    await fetchProspects();
+    if (this.groups.some((group) => group.key === key)) return false;
+    this.merging.error = '';
     return true;
   }
 }

@@ -1,8 +1,8 @@
-import { observable, when } from 'mobx';
+import { when } from 'mobx';
 import { type Json, toIntOrZero, toObject } from '../../../common/json';
 import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
-import { apiClient, apiGet } from '../../core/api';
+import { apiGet } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import { isToday } from '../../core/dates';
 import { Loading } from '../../core/loading';
@@ -64,9 +64,6 @@ function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): Pr
   return records.sort((one, other) => at(one) - at(other));
 }
 
-/** What each member has pasted into the quick-add card: whoever comes back to the list finds it. */
-const pasted = observable.map<number | undefined, string>();
-
 const sheets = () => loadPart(() => import('./sheets'));
 
 export class ProspectsScreenState {
@@ -77,6 +74,8 @@ export class ProspectsScreenState {
   /** When the member last came to the list: what its cards call late, today or tomorrow holds from then on. */
   seenAt = Date.now();
   readonly loading: Loading;
+  private readonly pastedDraft = new Draft<{ text: string }>('pasted_prospects');
+  private pasted = this.pastedDraft.read()?.text ?? '';
 
   /** Notifications lead to the prospect that they are about. */
   constructor(readonly page: Page<{ prospectId?: number | undefined }>) {
@@ -131,10 +130,12 @@ export class ProspectsScreenState {
 
   /** What the quick-add card holds; it stays until a prospect was made of it, and of several people the others stay. */
   get pasteText(): string {
-    return pasted.get(apiClient.currentUser?.id) ?? '';
+    return this.pasted;
   }
   set pasteText(text: string) {
-    pasted.set(apiClient.currentUser?.id, text);
+    this.pasted = text;
+    if (text) this.pastedDraft.keep({ text });
+    else this.pastedDraft.forget();
   }
 
   get isFiltered(): boolean {
@@ -185,9 +186,12 @@ export class ProspectsScreenState {
 
   /** The form's last step may ask for the next one at once. */
   async openProspectForm(prefill?: ProspectPrefill): Promise<void> {
+    const whole = this.pasteText;
+    // The first one is in the form, also when the phone ends the app there.
+    if (prefill?.rest !== undefined) this.pasteText = prefill.rest;
     const next: unknown = await navigator.push('prospects/ProspectFormScreen', { prefill });
-    // Who was in the list already needs no second look either.
-    if (prefill?.rest !== undefined && (next || prefill.duplicate.mine)) this.pasteText = prefill.rest;
+    // Who was in the list already needs no second look.
+    if (!next && !prefill?.duplicate.mine) this.pasteText = whole;
     if (!next || !this.page.shown) return;
     if (next === 'pasted') await this.addProspect(true);
     if (next === 'contact') await this.addProspectFromContact();

@@ -175,7 +175,8 @@ test('twins written as 09… and +251… become one, with the notes and the hist
   expect(list.duplicates).toEqual({ numbers: 1, extra: 1 });
   const close = vi.fn();
   const sheet = createState(MergeSheetState, new Page({ close }));
-  await sheet.start();
+  const elsewhere = createState(MergeSheetState, new Page({ close }));
+  await Promise.all([sheet.start(), elsewhere.start()]);
   const [group] = sheet.groups;
   if (!group) throw new Error('no group');
   const kept = group.items[1]?.id;
@@ -185,6 +186,8 @@ test('twins written as 09… and +251… become one, with the notes and the hist
   expect(close).not.toHaveBeenCalled();
   expect(await sheet.mergeDuplicates(group)).toBe(true);
   expect(close).toHaveBeenCalled();
+  expect(await elsewhere.mergeDuplicates(group)).toBe(true);
+  expect(elsewhere).toMatchObject({ groups: [], merging: { error: '' } });
 
   for (const reload of [false, true]) {
     if (reload) await list.reloadProspects();

@@ -4,7 +4,7 @@ import { prospectBuckets } from '../../../common/prospects/buckets';
 import { prospectOrders } from '../../../common/team_reports/prospectOrders';
 import { sql } from '../../../server/core/sql';
 import { startTestServer } from '../../../server/core/testServer';
-import { apiClient, apiGet } from '../../core/api';
+import { apiClient, apiGet, apiPost } from '../../core/api';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { FourLegsReportScreenState } from './FourLegsReportScreen.state';
@@ -87,7 +87,7 @@ test('of the four legs one stands out each way, and a score stays within its bar
   vi.unstubAllGlobals();
 });
 
-test('a report is read anew when the phone comes out of the pocket after a while', async () => {
+test('a report is read anew when the phone comes out of the pocket after a while, or something was saved above it', async () => {
   await login('leader', 'demo1234');
   const phone = Object.assign(new EventTarget(), { visibilityState: 'visible' });
   vi.stubGlobal('document', phone);
@@ -106,6 +106,10 @@ test('a report is read anew when the phone comes out of the pocket after a while
   await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
   comeBack();
   expect(asked).toHaveBeenCalledOnce();
+  page.covered = true;
+  await apiPost('/v1/goals/save.php', { goal_type: 'monthly', sales: 7 });
+  page.covered = false;
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(3));
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });

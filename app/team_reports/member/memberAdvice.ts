@@ -8,6 +8,8 @@ interface MemberFigures {
   performance: number;
   reports: number;
   isTrainee: boolean;
+  /** In their first days, in which nobody is judged. */
+  isNew: boolean;
   prospects: number;
   called: number;
   /** Those still to be kept. */
@@ -44,6 +46,12 @@ const showReport = {
   om: 'Akkam {first}! Gabaasni guyyaa akkamitti akka ergamu sitti agarsiisuu? Daqiiqaa lama qofa fudhata.',
   ti: 'ሰላም {first}! ዕለታዊ ሪፖርት ብኸመይ ከም ዝስደድ ከርእየኩም ዶ? ክልተ ደቒቕ ጥራይ ይወስድ።',
 };
+const onTrack = {
+  am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
+  en: 'Hello {first}! You are on the right track. What is your next step?',
+  om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
+  ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
+};
 
 const rules: Rule[] = [
   {
@@ -70,6 +78,23 @@ const rules: Rule[] = [
       ti: 'ክሳብ ሕጂ ሓንቲ ሪፖርት እውን ኣይሰደዱን። ስለምንታይ ምዃኑ ሕተትዎም።',
     },
     message: showReport,
+  },
+  {
+    when: ({ isNew }) => isNew,
+    type: 'info',
+    title: {
+      am: '{name} ጀምረዋል 🌱',
+      en: '{name} has begun 🌱',
+      om: '{name} jalqabaniiru 🌱',
+      ti: '{name} ጀሚሮም 🌱',
+    },
+    advice: {
+      am: 'የተላከ ሪፖርት፦ {reports}። ጅምራቸውን ያበረታቱና ቀጣዩን እርምጃ አብራችሁ ውሰዱ።',
+      en: 'Reports sent: {reports}. Praise the beginning, and take the next step together.',
+      om: 'Gabaasa ergame: {reports}. Jalqabbii isaanii jajjabeessiitii tarkaanfii itti aanu waliin fudhadhaa.',
+      ti: 'ዝተሰደደ ሪፖርት፦ {reports}። ጅማሮኦም ኣተባብዑ እሞ ዝቕጽል ስጉምቲ ብሓባር ውሰዱ።',
+    },
+    message: onTrack,
   },
   {
     when: ({ reports, callFor }) => !reports || callFor === 'report',
@@ -158,7 +183,7 @@ const rules: Rule[] = [
     advice: {
       am: 'በ{performance}% አፈጻጸም ላይ ነው። {reports} ሪፖርት፣ {appointments} ቀጠሮ። ለሌሎች አርአያ ይሁን።',
       en: 'Performance {performance}%, reports {reports}, appointments {appointments}: an example for others.',
-      om: "Raawwii {performance}% irra jira. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'u.",
+      om: "Raawwii {performance}% irra jiru. Gabaasa {reports}, beellama {appointments}. Warra kaaniif fakkeenya haa ta'an.",
       ti: 'ኣብ {performance}% ኣፈጻጽማ ኣለዉ። {reports} ሪፖርት፣ {appointments} ቆጸራ። ንኻልኦት ኣብነት ይኹኑ።',
     },
     message: {
@@ -175,7 +200,7 @@ const rules: Rule[] = [
     advice: {
       am: 'በ{performance}% ብቻ ነው። ወዲያውኑ ያነጋግሩት እና ድጋፍ ይስጡት።',
       en: 'Only at {performance}%. Talk today and give support.',
-      om: '{performance}% qofa irra jira. Ammuma haasofsiisiitii deeggarsa kenniif.',
+      om: '{performance}% qofa irra jiru. Ammuma haasofsiisiitii deeggarsa kenniif.',
       ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ብኡንብኡ ኣዘራርብዎምን ደግፍዎምን።',
     },
     message: {
@@ -191,13 +216,13 @@ const rules: Rule[] = [
     title: {
       am: '{name} ማሻሻያ ይፈልጋል',
       en: '{name} can do better',
-      om: "{name} kana caalaa hojjechuu danda'a",
+      om: "{name} kana caalaa hojjechuu danda'u",
       ti: '{name} ምምሕያሽ የድልዮም',
     },
     advice: {
       am: 'በ{performance}% ብቻ ነው። {openTasks} ተግባር አለ። ተጨማሪ ስልጠና ያስፈልገዋል።',
       en: 'Only at {performance}%, open tasks: {openTasks}. More training is needed.',
-      om: '{performance}% qofa irra jira. Hojii hafe: {openTasks}. Leenjii dabalataa barbaada.',
+      om: '{performance}% qofa irra jiru. Hojii hafe: {openTasks}. Leenjii dabalataa barbaadu.',
       ti: 'ኣብ {performance}% ጥራይ ኣለዉ። ዝተረፈ ዕማም፦ {openTasks}። ተወሳኺ ስልጠና የድልዮም።',
     },
     message: {
@@ -210,19 +235,14 @@ const rules: Rule[] = [
   {
     when: () => true,
     type: 'good',
-    title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jira', ti: '{name} ጽቡቕ ኣለዉ' },
+    title: { am: '{name} ጥሩ ነው', en: '{name} is doing well', om: '{name} gaarii irra jiru', ti: '{name} ጽቡቕ ኣለዉ' },
     advice: {
       am: 'በ{performance}% ላይ ነው። {prospects} ፕሮስፔክት፣ {called} የተደወሉ። ወደ {appointments} ቀጠሮ ደርሷል።',
       en: 'At {performance}%. Prospects {prospects}, called {called}, appointments {appointments}.',
-      om: '{performance}% irra jira. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
+      om: '{performance}% irra jiru. Prospect {prospects}, kan bilbilaman {called}, beellama {appointments}.',
       ti: 'ኣብ {performance}% ኣለዉ። {prospects} ፕሮስፔክት፣ {called} ዝተደወሉ፣ {appointments} ቆጸራ።',
     },
-    message: {
-      am: 'ሰላም {first}! ጥሩ እየሄዱ ነው። ቀጣዩ እርምጃዎ ምንድን ነው?',
-      en: 'Hello {first}! You are on the right track. What is your next step?',
-      om: 'Akkam {first}! Karaa gaarii irra jirta. Tarkaanfiin kee itti aanu maali?',
-      ti: 'ሰላም {first}! ጽቡቕ ትኸዱ ኣለኹም። ዝቕጽል ስጉምትኹም እንታይ እዩ?',
-    },
+    message: onTrack,
   },
 ];
 
@@ -231,7 +251,7 @@ const lateOnes = {
   advice: {
     am: 'አፈጻጸም {performance}%። የዘገየ ክትትል፦ {lateFollowUps}። ለእያንዳንዱ አዲስ ሰዓት ይያዝ።',
     en: 'At {performance}%. Late follow-ups: {lateFollowUps}. Each needs a new time.',
-    om: '{performance}% irra jira. Hordoffii yeroon isaa darbe: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
+    om: '{performance}% irra jiru. Hordoffii yeroon isaa darbe: {lateFollowUps}. Tokkoon tokkoon isaaniif yeroo haaraan haa qabamu.',
     ti: 'ኣብ {performance}% ኣለዉ። ዝደንጐየ ክትትል፦ {lateFollowUps}። ንነፍሲ ወከፍ ሓድሽ ግዜ ይተሓዝ።',
   },
   message: {
@@ -248,7 +268,7 @@ export function memberAdviceRule(name: string, figures: MemberFigures): Advice &
   const { type, title } = rule;
   const isWell = type === 'good' || type === 'excellent';
   const { advice, message } = isWell && figures.lateFollowUps ? lateOnes : rule;
-  const { isTrainee, ...counts } = figures;
+  const { isTrainee, isNew, ...counts } = figures;
   const values = { ...counts, silentDays: figures.silentDays ?? 0, name, first: firstName(name) };
   return { type, title, advice, message, values };
 }

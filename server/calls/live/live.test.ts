@@ -75,7 +75,10 @@ test('a planned live is announced to those whom it is for, and told once more wh
   ]);
   expect(await toldOf(ibo, everybody)).toEqual([['live', true]]);
   expect(await leader.post(sessions, { action: 'cancel', id: everybody })).toMatchObject({ status: 409 });
+  const ownLive = async () => (await leader.get('/notifications/list.php')).own_live;
+  expect(await ownLive()).toBe(everybody);
   await leader.post(sessions, { action: 'end', id: everybody });
+  expect(await ownLive()).toBe(0);
   for (const member of [trainee, ibo])
     for (const notice of await noticesOf(member, everybody))
       expect(notice).toMatchObject({ is_read: true, message: 'This live has ended' });

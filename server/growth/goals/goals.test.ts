@@ -45,6 +45,19 @@ test('reports and new IBOs move the goals of the week, the month and the year th
   expect(data.diagnosis).toMatch(`$${sales.toFixed(2)}`);
 });
 
+test('a bonus and its proof stand beside the figures of their own month only', async () => {
+  const ibo = await signIn('ibo');
+  const save = async (goal: object) =>
+    (await ibo.post('/goals/save.php', { goal_type: 'monthly', was: {}, ...goal })).data;
+  expect((await save({ sales: 300, bonus_earned: 40 })).monthly).toMatchObject({ sales: 300, bonusEarned: 40 });
+  expect((await save({ awards: 'Dubai' })).monthly).toMatchObject({ bonusEarned: 40 });
+  await database.rows(sql`
+    update goals set bonus_on = bonus_on - 31, bonus_screenshot = '/last' where member_id = ${ibo.id}`);
+  const gone = { sales: 300, bonusEarned: 0, bonus_screenshot_url: null };
+  expect((await ibo.get('/goals/list.php')).data.monthly).toMatchObject(gone);
+  expect((await save({ awards: '' })).monthly).toMatchObject(gone);
+});
+
 test('life goals belong to one member; at 100 % they are reached', async () => {
   const [leader, trainee] = [await signIn('leader'), await signIn('trainee')];
   const goal = { action: 'create', area: 'health', horizon: 5, title: ' Run ', why: '' };

@@ -7,11 +7,12 @@ import { oneOfIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
 import { forgetUnless, isOwnFile, keepPrivate } from '../../core/privateFiles';
-import { assigned, columns, sql } from '../../core/sql';
+import { assigned, columns, type Sql, sql } from '../../core/sql';
 import { inBirr, newIbos } from '../../network/figures';
 import { rankLabel } from '../../network/ranks';
 
-const spans = { yearly: 'year', monthly: 'month', weekly: 'week' };
+/** SQL for the first day of this year, month or week, as the column `period` says: "weekly" begins with "week". */
+const firstDay = firstDayOf(sql`left(period, -2)`);
 
 /**
  * What a member has reached in each period, worked out from the daily reports and from the new IBOs who have begun. The
@@ -20,9 +21,8 @@ const spans = { yearly: 'year', monthly: 'month', weekly: 'week' };
 export async function sumPeriodActuals(db: Connection, member: number): Promise<Record<string, PeriodActuals>> {
   const sums = await db.rows(sql`
     select period, sales, points, prospects, recruits
-    from jsonb_to_recordset(${JSON.stringify(goalPeriods.map((period) => ({ period, span: spans[period] })))}::jsonb)
-        p (period text, span text),
-      lateral (select ${firstDayOf(sql`span`)} as first) begun,
+    from unnest(${goalPeriods}::text[]) period,
+      lateral (select ${firstDay} as first) begun,
       lateral (
         select coalesce(sum(sales_actual_usd), 0)::float8 as sales, coalesce(sum(points), 0)::int as points,
           coalesce(sum(prospects), 0)::int as prospects
@@ -30,16 +30,26 @@ export async function sumPeriodActuals(db: Connection, member: number): Promise<
       lateral (
         select coalesce(sum(new_ibos), 0)::int as recruits
         from (${newIbos(sql`first`, today)}) j where sponsor_id = ${member}) joined`);
-  return Object.fromEntries(sums.map(({ period, ...actuals }) => [period, actuals as PeriodActuals]));
+  return Object.fromEntries(
+    sums.map(({ period, sales, points, prospects, recruits }): [string, PeriodActuals] => [
+      period,
+      { sales, points, prospects, recruits },
+    ]),
+  );
 }
 
 const sameNamed = namesOf(goalFields).filter((name) => name !== 'bonus_earned' && name !== 'bonus_screenshot');
 
+/** SQL for a goal's bonus or proof, unless it is one of an earlier period. */
+const ofNow = (column: Sql, none: Sql) => sql`case when bonus_on >= ${firstDay} then ${column} else ${none} end`;
+const bonusNow = ofNow(sql`bonus_earned`, sql`0`);
+const proofNow = ofNow(sql`bonus_screenshot`, sql`null`);
+
 /** The caller's goals by period; one that was never set is missing. */
 export async function goalsOf({ db, me, language }: Pick<Call, 'db' | 'me' | 'language'>) {
   const goals = await db.rows<ListedGoal & { period: string }>(sql`
-    select period, ${columns(sameNamed)}, ${inBirr(sql`sales`)} as sales_birr, bonus_earned as "bonusEarned",
-      bonus_screenshot as bonus_screenshot_url
+    select period, ${columns(sameNamed)}, ${inBirr(sql`sales`)} as sales_birr, ${bonusNow} as "bonusEarned",
+      ${proofNow} as bonus_screenshot_url
     from goals where member_id = ${me.id}`);
   const own = await db.row(sql`select rank_level from members where id = ${me.id}`);
   return {
@@ -59,7 +69,9 @@ async function saveGoal(call: Call) {
   const period = oneOfIn(body, 'goal_type', goalPeriods);
   const here = sql`member_id = ${me.id} and period = ${period}`;
   await db.rows(sql`insert into goals (member_id, period) values (${me.id}, ${period}) on conflict do nothing`);
-  const old = (await db.row(sql`select ${columns(namesOf(goalFields))} from goals where ${here} for update`)) as Row;
+  const old = (await db.row(sql`
+    update goals set bonus_earned = ${bonusNow}, bonus_screenshot = ${proofNow}, bonus_on = ${today} where ${here}
+    returning ${columns(namesOf(goalFields))}`)) as Row;
   const goal = recordAfter(old, body, goalFields);
   const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old.bonus_screenshot);
   await db.rows(sql`update goals set ${assigned({ ...goal, bonus_screenshot })} where ${here}`);

@@ -51,6 +51,7 @@ test('a plan begins today, and only today and yesterday can be answered, each on
   await check(4, 'no');
   await check(4, 'yes');
   expect((await check(5, 'no')).data).toMatchObject({ currentStreak: 0, bestStreak: 2 });
+  expect((await check(5, 'open')).data).toMatchObject({ currentStreak: 1, checkHistory: { 4: 'yes' }, totalNo: 0 });
   expect((await check(5, 'yes')).data).toMatchObject({ checkHistory: { 1: 'yes', 2: 'yes', 4: 'yes', 5: 'yes' } });
   expect(await figures(ibo)).toEqual([5, 2, 2, 4, 0, 1]);
 

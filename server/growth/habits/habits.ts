@@ -63,7 +63,7 @@ const told = {
   },
   struggles: {
     am: '💬 የልማድ ጥያቄዎች እርስዎን ይጠብቃሉ፦ {n}',
-    en: '💬 Questions about habits wait for you: {n}',
+    en: '💬 Questions about habits waiting for you: {n}',
     om: "💬 Gaaffiiwwan waa'ee amalaa si eegaa jiru: {n}",
     ti: '💬 ሕቶታት ልምዲ ይጽበዩኹም ኣለዉ፦ {n}',
   },
@@ -175,25 +175,31 @@ post(
 
 /**
  * The answer is for the habit that the phone shows, and `was` says what it shows for the day: another phone may have
- * begun the next, or answered already.
+ * begun the next, or answered already. With "open" the answer is taken back.
  */
 post('/v1/habits/check.php', async (call) => {
   const { db, me, body } = call;
   const number = wholeIn(body, 'dayIndex') ?? 0;
   const dayNow = sql`${dayOfTap(body)} - h.started_on + 1`;
   const isOpen = sql`${number} between greatest(1, ${dayNow} - 1) and least(${dayNow}, h.total_days)`;
-  const status = oneOfIn(body, 'status', ['yes', 'no']);
+  const status = oneOfIn(body, 'status', ['yes', 'no', 'open']);
   const shown = wholeIn(body, 'habit_id');
   const before = 'was' in body ? textIn(objectIn(body, 'was'), 'status', 5) : null;
-  const logged = await db.row(sql`
-    insert into habit_days (challenge_id, day, done)
-    select h.id, h.started_on + ${number}::int - 1, ${status === 'yes'}
-    from members m ${currentHabit}
-    where m.id = ${me.id} and h.id = coalesce(${shown}::int, h.id)
-      and ${isOpen}
-    on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now()
-    where ${before}::text is null or case when habit_days.done then 'yes' else 'no' end in (${before}, ${status})
-    returning day`);
+  const isMeant = sql`m.id = ${me.id} and h.id = coalesce(${shown}::int, h.id) and ${isOpen}`;
+  const isAsShown = sql`
+    (${before}::text is null or case when habit_days.done then 'yes' else 'no' end in (${before}, ${status}))`;
+  const logged = await db.row(
+    status === 'open'
+      ? sql`
+        delete from habit_days using members m ${currentHabit}
+        where ${isMeant} and challenge_id = h.id and day = h.started_on + ${number}::int - 1 and ${isAsShown}
+        returning day`
+      : sql`
+        insert into habit_days (challenge_id, day, done)
+        select h.id, h.started_on + ${number}::int - 1, ${status === 'yes'} from members m ${currentHabit} where ${isMeant}
+        on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now() where ${isAsShown}
+        returning day`,
+  );
   if (!logged) {
     const current = await db.row(sql`
       select h.id, ${isOpen} as is_open from members m ${currentHabit} where m.id = ${me.id}`);

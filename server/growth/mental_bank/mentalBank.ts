@@ -93,8 +93,8 @@ post('/v1/mental_bank/save.php', async ({ db, me, body }) => {
   return mentalBankOf(db, me.id);
 });
 
-/** A work day may stay open for so many nights. */
-const mostNights = 7;
+/** A work day that was left open can be finished as long as a covenant holds: the app offers it until then. */
+const mostNights = 365;
 
 /** Closes a work day; `after` is the record of that day that it follows, as the phone knows it. */
 post(

@@ -1,8 +1,8 @@
 import * as shared from '../../../common/sharedWords';
 import { smallPicture } from '../../../common/smallPicture';
-import { texts } from '../../admin/admin.texts';
 import { adminTable } from '../../admin/tables';
 import { words as common } from '../../admin/words';
+import { lookAgain } from '../../core/changes';
 import type { Row } from '../../core/database';
 import { textIn } from '../../core/fields';
 import { type Call, Refusal } from '../../core/http';
@@ -72,7 +72,7 @@ async function decide(
   // The member may be sending in another text at this moment.
   const decided = await db.row(sql`
     update books set review_status = ${status}, review_note = ${note} where submission = ${id} returning id`);
-  if (!decided) throw new Refusal(409, texts.decided);
+  if (!decided) throw new Refusal(409, lookAgain);
   await noticeIsDone(db, await superAdmins(db), { type: 'book', link_id: book_id });
   if (member_id)
     await notify({ db, later }, member_id, {

@@ -81,7 +81,7 @@ const words = {
     am: 'ገዢዎች የሚከፍሉባቸው አካውንቶች',
     en: 'Accounts that buyers pay to',
     om: 'Herregoota bitataan itti kaffalu',
-    ti: 'ዓደግቲ ዝኸፍሉሎም ኣካውንታት',
+    ti: 'ገዛእቲ ዝኸፍሉሎም ኣካውንታት',
   },
   bank: { am: 'ባንክ ወይም አገልግሎት', en: 'Bank or service', om: 'Baankii yookaan tajaajila', ti: 'ባንክ ወይ ኣገልግሎት' },
   number: { am: 'የአካውንት ቁጥር', en: 'Account number', om: 'Lakkoofsa herregaa', ti: 'ቁጽሪ ኣካውንት' },

@@ -59,7 +59,7 @@ test('an order whose time is over tells its member once, and can still go to the
   const news = await database.rows(sql`
     select title->>'en' as title, message->>'en' as message from notifications
     where member_id = ${leader.id} and type = 'pres_order'`);
-  expect(news).toMatchObject([{ title: `⏰ Buyers wait for you: ${waiting.length}` }]);
+  expect(news).toMatchObject([{ title: `⏰ Buyers waiting for you: ${waiting.length}` }]);
   for (const { phone } of waiting) expect(news[0]?.message).toContain(phone);
   for (const above of [leader, await signIn('admin')])
     expect(await ordersOf(above, `id=${order.id}`)).toMatchObject({ order: { is_mine: true } });

@@ -10,6 +10,12 @@ export const refusals = {
     ti: 'እቲ ትካል ዝሰደዶ ኮድ ኣእትዉ',
   },
   reason: { am: 'ምክንያቱን ይጻፉ', en: 'Write the reason', om: 'Sababa barreessi', ti: 'ምኽንያት ጽሓፉ' },
+  sentBefore: {
+    am: 'ይህ ትዕዛዝ አስቀድሞ ወደ {branch} ተልኳል። እንደገና ለመላክ ደግመው ይንኩ።',
+    en: 'This order was already sent to {branch}. To send it again, tap once more.',
+    om: "Ajajni kun duraan gara {branch}tti ergameera. Irra deebi'ii erguuf ammas tuqi.",
+    ti: 'እዚ ትእዛዝ ኣቐዲሙ ናብ {branch} ተላኢኹ። እንደገና ንምስዳድ ደጊምኩም ጠውቑ።',
+  },
   noBranch: {
     am: 'ይህ ቅርንጫፍ አልተገኘም።',
     en: 'This branch was not found.',
@@ -38,6 +44,12 @@ export const notices = {
     om: '❌ Ajajni {ref} didameera: {name}',
     ti: '❌ ትእዛዝ {ref} ተነጺጉ፦ {name}',
   },
+  withdrawnOrder: {
+    am: '↩️ ትዕዛዝ {ref} ተሰርዟል፦ {name}',
+    en: '↩️ Order {ref} was withdrawn: {name}',
+    om: '↩️ Ajajni {ref} haqameera: {name}',
+    ti: '↩️ ትእዛዝ {ref} ተሰሪዙ፦ {name}',
+  },
   reopened: {
     am: '↩️ ትዕዛዝ {ref} እንደገና ውሳኔ ይጠብቃል፦ {name}',
     en: '↩️ Order {ref} waits for a decision again: {name}',
@@ -52,15 +64,15 @@ export const notices = {
   },
   buyersWait: {
     am: '⏰ ገዢዎች እርስዎን ይጠብቃሉ፦ {n}',
-    en: '⏰ Buyers wait for you: {n}',
+    en: '⏰ Buyers waiting for you: {n}',
     om: '⏰ Bitattoonni si eegaa jiru: {n}',
-    ti: '⏰ ዓደግቲ ይጽበዩኹም ኣለዉ፦ {n}',
+    ti: '⏰ ገዛእቲ ይጽበዩኹም ኣለዉ፦ {n}',
   },
   stillPossible: {
     am: 'ገዢው እየጠበቁ ነው። አሁንም ማፅደቅ ይችላሉ።',
     en: 'The buyer is waiting. You can still approve it.',
     om: 'Bitataan eegaa jira. Ammas mirkaneessuu dandeessa.',
-    ti: 'ዓዳጊ ይጽበዩ ኣለዉ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
+    ti: 'ገዛኢ ይጽበዩ ኣለዉ። ሕጂ እውን ከተጽድቑ ትኽእሉ።',
   },
 };
 
@@ -70,7 +82,7 @@ export const forwarded = {
   amount: { am: 'መጠን', en: 'Amount', om: 'Hanga', ti: 'መጠን' },
   paidTo: { am: 'የተከፈለበት', en: 'Paid to', om: 'Kan itti kaffalame', ti: 'ዝተኸፍለሉ' },
   payRef: { am: 'የግብይት ቁጥር', en: 'Transaction number', om: 'Lakkoofsa daddabarsaa', ti: 'ቁጽሪ ምልውዋጥ' },
-  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitataa', ti: 'ዓዳጊ' },
+  buyer: { am: 'ገዢ', en: 'Buyer', om: 'Bitataa', ti: 'ገዛኢ' },
   phone: shared.phone,
   email: shared.email,
   country: shared.country,

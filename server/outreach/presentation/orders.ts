@@ -1,19 +1,21 @@
 import { leads } from '../../../common/leaders';
 import { formatEtb } from '../../../common/money';
 import { decisionFields, type ListedOrder, type OrderBranch } from '../../../common/outreach/order';
-import { type Language, languages, type Words } from '../../../common/words';
+import { filled, type Language, languages, type Words } from '../../../common/words';
+import { refuseUnseen } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../../core/payments';
-import { linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
+import { forgetUnless, linkFor, linkKeyOf, linkWith, mayRead } from '../../core/privateFiles';
 import { bounded, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { type Notice, noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
 import { priceWords, tellProspect, worksFor } from './funnel';
 import { forwarded, notices, refusals } from './orders.texts';
+import { isDecided } from './place';
 
 /** SQL for the orders that still can be decided. */
 export const undecided = sql`presentation_orders.status in ('pending', 'forwarded', 'expired')`;
@@ -32,6 +34,12 @@ const tabs = { wait: ['pending', 'forwarded'], done: ['approved'], closed: ['rej
 /** Whose the pictures of receipts are among the private files. */
 export const receiptOwner = 'presentation order';
 
+forgetUnless(
+  receiptOwner,
+  sql`exists (
+    select from presentation_orders
+    where receipt = f.path and (status <> 'rejected' or decided_at > now() - interval '30 days'))`,
+);
 mayRead(receiptOwner, ({ db, me }, { path }) =>
   db.row(sql`
     select from presentation_orders o join members m on m.id = o.member_id where o.receipt = ${path} and ${worksFor(me)}`),
@@ -115,10 +123,9 @@ async function openOrder(db: Connection, me: Me, id: number, decision?: Decision
     select o.*, m.full_name as inviter from presentation_orders o join members m on m.id = o.member_id
     where o.id = ${id} and ${worksFor(me)} for update of o`);
   if (!order) throw new Refusal(404, refusals.notFound);
-  const isDecided = order.status === 'approved' || order.status === 'rejected';
   // When the answer was lost, the member may have put the reason right.
   const isOwnRefusal = order.status === 'rejected' && decision?.status === 'rejected' && order.decided_by === me.id;
-  if (isDecided && !isOwnRefusal) throw new Refusal(409, refusals.decided);
+  if (isDecided(order) && !isOwnRefusal) throw new Refusal(409, refusals.decided);
   return order;
 }
 
@@ -159,13 +166,14 @@ export async function decideOrder(call: Call, id: number, decision: Decision): P
   await (visitor ? confirmPayment(db, visitor, decide, id) : decide());
 }
 
-async function endOrder(call: Call, order: Row, decision: Decision): Promise<void> {
+/** Where nobody has decided, the buyer has withdrawn it. */
+export async function endOrder(call: Call, order: Row, decision: Decision): Promise<void> {
   const { db, me } = call;
   const { id } = order;
   const { status, secret_code = '', reject_reason = '', paid = null } = decision;
   await db.rows(sql`
     update presentation_orders set status = ${status}, secret_code = ${secret_code}, reject_reason = ${reject_reason},
-      paid = ${paid}, decided_by = ${me.id}, decided_at = now()
+      paid = ${paid}, decided_by = ${me.id || null}, decided_at = now()
     where id = ${id}`);
   // Who has bought something before stays a buyer, and another reason changes nothing of what was paid since.
   if (order.status !== 'rejected')
@@ -191,7 +199,7 @@ async function endOrder(call: Call, order: Row, decision: Decision): Promise<voi
   if (order.member_id === me.id) return;
   const noticeOf = (reason: string): Notice => ({
     type: 'pres_order',
-    title: isPaid ? notices.approved : notices.rejected,
+    title: isPaid ? notices.approved : me.id ? notices.rejected : notices.withdrawnOrder,
     message: isPaid ? notices.callNow : '{reason}',
     values: { ref: order.ref, name: order.full_name, reason },
     link_type: 'pres_order',
@@ -267,8 +275,11 @@ async function textFor(call: Call, order: Row): Promise<string> {
 }
 
 post('/v1/orders/action.php?action=forward', async (call) => {
-  const { db, me, body } = call;
+  const { db, me, body, language } = call;
   const order = await openOrder(db, me, idIn(body, 'id'));
+  // Two may have it in view at once: who hasn't read that it was sent is told first.
+  const branch_name = order.sent_to?.[language] ?? '';
+  refuseUnseen({ branch_name }, body, filled(refusals.sentBefore, { branch: order.sent_to ?? '' }));
   const branch = await db.row(sql`
     select telegram, (select json_object_agg(language, name) from order_branch_texts where branch_id = id and name <> '')
       as names

@@ -117,12 +117,8 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   await browser.send('gate_pay', { receipt: await receipt() });
   expect(await visitorOf('Liya Bekele')).toMatchObject({ pay_status: 'pending', pay_amount: 1500 });
 
-  // It was the wrong photo: only their own browser puts another in its place, as long as nobody has decided.
+  // It was the wrong photo.
   const wrong = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders[0].receipt_url;
-  const other = await register('Somebody else', '0911556677');
-  await other.show('/g/ibo/buy-1');
-  expect(await other.send('gate_pay', { receipt: await receipt() })).toMatchObject({ status: 409 });
-  expect((await fetch(wrong)).status).toBe(200);
   const [, picture = ''] = /class="receipt" src="([^"]+)"/.exec(browser.page()) ?? [];
   expect((await fetch(address + picture.replaceAll('&#38;', '&'))).headers.get('content-type')).toBe('image/webp');
   await browser.send('gate_pay', { receipt: await receipt() });
@@ -132,11 +128,15 @@ test('a stranger registers, watches, asks, books and pays; the member, the compa
   const order = orders[0];
   expect(order).toMatchObject({ full_name: 'Liya Bekele', amount: 1500, item_title: '30-day starter training' });
   expect(order.remaining_sec).toBeGreaterThan(order.hold_minutes * 60 - 60);
-  expect((await fetch(order.receipt_url)).headers.get('content-type')).toBe('image/jpeg');
+  expect((await fetch(order.receipt_url)).headers.get('content-type')).toBe('image/webp');
   expect((await fetch(`${order.receipt_url}&thumb=1`)).headers.get('content-type')).toBe('image/webp');
   expect((await fetch(order.receipt_url.replace(/.{5}$/, 'aaaaa'))).status).toBe(403);
 
-  const forward = await ibo.post('/orders/action.php', { action: 'forward', id: order.id, branch_id: branches[0].id });
+  const sending = { action: 'forward', id: order.id, branch_id: branches[0].id, was: { branch_name: '' } };
+  const forward = await ibo.post('/orders/action.php', sending);
+  // Another phone has it in view as it was before.
+  const again = await leader.post('/orders/action.php', { ...sending, branch_id: branches[1].id });
+  expect([again.status, again.message]).toEqual([409, expect.stringContaining('already sent to Addis Ababa branch')]);
   expect(forward.data).toMatchObject({ order: { status: 'forwarded', branch_name: 'Addis Ababa branch' } });
   expect(forward.data.share_text).toContain(' / Paid to: telebirr Receipt: https://example.org\n');
   const [, link = ''] = /^ደረሰኝ \/ Receipt: (.+)$/m.exec(forward.data.share_text) ?? [];
@@ -433,6 +433,41 @@ test('a payment is one order with its last words until somebody has decided, als
   const [order] = (await ibo.get('/orders/list.php?tab=wait&scope=mine')).data.orders;
   expect(order).toMatchObject({ amount: 1800, pay_ref: 'ruth 2', used_in: expect.stringMatching(/: Ruth Alemu · P-/) });
   await database.rows(sql`update presentation_offers set price = 1500 where id = 1`);
+});
+
+test('another browser with the same number pays for itself; what was refused is put right there, what waits is withdrawn', async () => {
+  const [phone, name] = ['0911667733', 'Helen Girma'];
+  const pay = async (browser: ReturnType<typeof openBrowser>) => {
+    await browser.show('/g/ibo/buy-1');
+    expect(await browser.send('gate_pay', { receipt: await receipt() })).toMatchObject({ success: true });
+  };
+  const first = await register(name, phone);
+  await pay(first);
+  const { id, order_id } = await visitorOf(name);
+  const other = await register('Somebody else', phone);
+  await pay(other);
+  const statuses = async () => (await ordersOf(id)).map(({ status }) => status);
+  expect(await statuses()).toEqual(['pending', 'pending']);
+  // The number alone changes nothing of the other's order.
+  for (const script of ['gate_pay', 'gate_withdraw'])
+    await other.send(script, { order_id, pay_ref: 'MINE' }, 'gate_pay');
+  expect((await ordersOf(id))[0]).toMatchObject({ id: order_id, status: 'pending', pay_ref: '' });
+
+  await ibo.post('/orders/action.php', { action: 'reject', id: order_id, reason: 'The photo is too dark' });
+  expect(await first.show('/g/ibo/order')).toContain('The photo is too dark');
+  await first.send('gate_pay', { pay_ref: 'HELEN-1' });
+  expect(await ordersOf(id)).toMatchObject([{ status: 'pending', pay_ref: 'HELEN-1', reject_reason: '' }, {}]);
+  expect(first.page()).toContain('Your payment is being checked');
+
+  await first.send('gate_withdraw');
+  expect(await statuses()).toEqual(['rejected', 'pending']);
+  expect(await first.show('/g/ibo/order')).not.toContain('P-');
+  const [told] = (await ibo.get('/notifications/list.php')).data;
+  expect(told.title).toMatch(/^↩️ Order P-\d+ was withdrawn: Helen Girma$/);
+  expect(await visitorOf(name)).toMatchObject({ pay_status: 'pending' });
+  await other.show('/g/ibo/order');
+  await other.send('gate_withdraw');
+  expect(await visitorOf(name)).toMatchObject({ pay_status: 'none' });
 });
 
 test('two payments from two tabs are two orders, each with its own receipt, decided one after the other', async () => {

@@ -178,11 +178,12 @@ export const texts = {
     om: "Yoo kaffalteetta ta'e nagahee qabadhuutii {name} gaafadhu, yookaan irra deebi'ii ergi.",
     ti: 'ከፊልኩም እንተዄንኩም ነቲ ቅብሊት ሒዝኩም ን{name} ሕተቱ፣ ወይ እንደገና ስደዱ።',
   },
-  waits: {
-    am: 'በዚህ ስልክ ቁጥር የተላከ ትዕዛዝ አስቀድሞ እየታየ ስለሆነ ይህ አልተመዘገበም። እንደገና አይክፈሉ፤ ሁለት ጊዜ ከፍለው ከሆነ ለ{name} ይንገሩ።',
-    en: 'An order with this phone number is being checked already, so this one was not taken. Do not pay again; if you have paid twice, tell {name}.',
-    om: "Ajajni lakkoofsa bilbilaa kanaan ergame duraan ilaalamaa waan jiruuf kun hin galmoofne. Irra deebi'ii hin kaffalin; yoo yeroo lama kaffalte {name}tti himi.",
-    ti: 'ብዚ ቁጽሪ ስልኪ ዝተላእከ ትእዛዝ ድሮ ይርአ ስለ ዘሎ እዚ ኣይተመዝገበን። ደጊምኩም ኣይትኽፈሉ፤ ክልተ ግዜ ከፊልኩም እንተዄንኩም ን{name} ንገሩ።',
+  withdraw: { am: '↩️ ትዕዛዙን ሰርዝ', en: '↩️ Withdraw this order', om: '↩️ Ajaja kana haqi', ti: '↩️ ነዚ ትእዛዝ ሰርዝ' },
+  withdrawMore: {
+    am: 'ከእንግዲህ እንደማይፈልጉት {name} ያነባሉ። ከፍለው ከሆነ ስለ ገንዘብዎ ይጠይቋቸው።',
+    en: '{name} reads that you do not want it any more. If you have paid, ask them about your money.',
+    om: "Akka ati kana booda hin barbaanne {name} ni dubbisu. Yoo kaffalte ta'e, waa'ee maallaqa keetii isaan gaafadhu.",
+    ti: 'ደጊም ከም ዘይትደልይዎ {name} ከንብቡ እዮም። ከፊልኩም እንተዄንኩም ብዛዕባ ገንዘብኩም ሕተትዎም።',
   },
   hasReceipt: { am: '🧾 ደረሰኙ ደርሷል', en: '🧾 The receipt has arrived', om: "🧾 Nagaheen ga'eera", ti: '🧾 ቅብሊት በጺሑ' },
   correct: shared.correctPayment,
@@ -270,6 +271,12 @@ export const notices = {
     en: '🧾 New receipt from {name}',
     om: '🧾 Nagahee haaraa {name} irraa',
     ti: '🧾 ሓድሽ ቅብሊት ካብ {name}',
+  },
+  withdrawn: {
+    am: 'ገዢው ሰርዘውታል። ከፍለው እንደነበር ይጠይቋቸው።',
+    en: 'The buyer has withdrawn it. Ask whether they had paid.',
+    om: 'Bitataan haqaniiru. Kaffalanii akka turan gaafadhu.',
+    ti: 'እቲ ዓዳጊ ሰሪዞምዎ። ከፊሎም ከም ዝነበሩ ሕተትዎም።',
   },
   forward: {
     am: '{item}። ደረሰኙን ለኩባንያው ይላኩ።',

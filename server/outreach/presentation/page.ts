@@ -5,7 +5,7 @@ import { closed } from '../../account/publicProfile';
 import type { Connection, Database, Row } from '../../core/database';
 import { site } from '../../core/http';
 import { ownerOfPage } from '../../core/memberPages';
-import { leaderInCharge } from '../../core/members';
+import { whoIsInCharge } from '../../core/members';
 import { type Html, html, languageOf, sendBrokenLink, sendNote, sendPage } from '../../core/sitePage';
 import { sql } from '../../core/sql';
 import { showProgress } from './funnel';
@@ -101,8 +101,7 @@ async function bodyOf(page: Page, name: string) {
 /** On a closed page buyers still see what they have ordered, and who calls them now: the leader above. */
 async function showOrders(db: Database, request: FastifyRequest, reply: FastifyReply, owner: Row, place?: Row) {
   const orders = place ? await ordersOf(db, place) : [];
-  const member = await db.row(sql`
-    select * from members where id = (select ${leaderInCharge} from members m where m.id = ${owner.id})`);
+  const member = await whoIsInCharge(db, owner.id);
   if (!orders.length || !member) return sendNote(request, reply, 403, closed.title, closed.askThem);
   const language = languageOf(request);
   const page = { db, member, place, language, key: '' };

@@ -207,7 +207,7 @@ ${field('email', t('email'), html`type="email" maxlength="${longestOf(purchaseFi
 export function theOrder(page: Page, order: Row, canCorrect = true): Html {
   const { language, member } = page;
   const t = sayFor(page);
-  const { id, ref, item, amount, paid, status, receipt, pay_ref, link_key, hold_minutes } = order;
+  const { id, ref, item, amount, paid, status, receipt, pay_ref, link_key, hold_minutes, reject_reason } = order;
   const adding = form(
     page,
     '/v1/public/gate_pay.php',
@@ -216,6 +216,11 @@ ${receiptField(t('receipt'))}
 ${numberField(t('payRef'), pay_ref)}
 <button>${t('send')}</button>`,
   );
+  const withdrawing = form(
+    page,
+    '/v1/public/gate_withdraw.php',
+    html`<input type="hidden" name="order_id" value="${id}"><p class="soft">${t('withdrawMore')}</p><button class="quiet">${t('withdraw')}</button>`,
+  );
   const sent = linkWith({ me: member as Me, site: '' }, receipt, link_key);
   const state = stateOf(order);
   const isLate = state === 'checking' && Date.parse(order.held_until) < Date.now();
@@ -223,6 +228,7 @@ ${numberField(t('payRef'), pay_ref)}
 <p><b>${item[language]}</b></p>
 <p class="gold">${birrText(paid ?? amount, language)} · ${ref}</p>
 <p>${isLate ? t('slow') : t(`${state}More`, { hours: Math.ceil(hold_minutes / 60) })}</p>
+${state === 'rejected' && reject_reason && html`<p>💬 ${reject_reason}</p>`}
 ${pay_ref && html`<p class="soft">${t('number', { number: pay_ref })}</p>`}
 ${
   sent &&
@@ -230,7 +236,8 @@ ${
   html`<p class="soft">${t('hasReceipt')}</p>
 ${receipt.endsWith('.pdf') ? '📄' : html`<img class="receipt" src="${sent}&thumb=1" alt="">`}`
 }</section>
-${canCorrect && state === 'checking' && (sent ? html`<details><summary class="quiet">${t('correct')}</summary>${adding}</details>` : adding)}`;
+${canCorrect && state !== 'approved' && (sent && state === 'checking' ? html`<details><summary class="quiet">${t('correct')}</summary>${adding}</details>` : adding)}
+${canCorrect && state === 'checking' && html`<details><summary class="quiet">${t('withdraw')}</summary>${withdrawing}</details>`}`;
 }
 
 /** Any hour of the next days, by day. */

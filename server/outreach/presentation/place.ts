@@ -65,11 +65,11 @@ export const offersFor = (db: Connection, language: Language, id?: number): Prom
       from presentation_offer_texts t where t.offer_id = o.id) words
     where on_sale and ${id ? sql`o.id = ${id}` : sql`true`} order by o.place, o.id`);
 
-/** What was ordered from a place and waits, and the last order, whatever became of it: what waits first. */
+/** What was ordered from a place and waits; else the last order, whatever became of it, unless the buyer has withdrawn it. */
 export async function ordersOf(db: Connection, place: Row): Promise<Row[]> {
   const all = await db.rows(sql`
     select *, ${linkKeyOf(sql`receipt`)} as link_key from presentation_orders
-    where key_hash = ${place.key_hash} order by id desc`);
+    where key_hash = ${place.key_hash} and (status <> 'rejected' or decided_by is not null) order by id desc`);
   const waiting = all.filter((order) => !isDecided(order));
   return waiting.length ? waiting : all.slice(0, 1);
 }

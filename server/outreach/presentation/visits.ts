@@ -2,27 +2,28 @@ import { isEmail } from '../../../common/account/accountRules';
 import { toDate } from '../../../common/clock';
 import { askFields, purchaseFields, registrationFields } from '../../../common/outreach/visitor';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
-import { filled, languages, say } from '../../../common/words';
+import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import { isCorrected, isSomebodyElse } from '../../core/corrected';
-import { crowd } from '../../core/crowds';
+import { crowd, filesOfDay } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
-import { cut, idIn, oneOfIn, recordIn, textIn, unreadable, wrongField } from '../../core/fields';
+import { cut, idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { uploadOf } from '../../core/files';
 import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from '../../core/http';
 import { memberOfLink } from '../../core/members';
 import { corrected, payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import { receiptFile } from '../../core/uploads';
 import { unnumbered } from '../../core/writtenOnce';
 import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
 import { changeProspect, correctStranger, dropStranger, refusals } from '../../prospects/prospects';
 import { isOpen } from '../../prospects/rules';
 import { priceWords, prospectOf, raiseProspect, showProgress, source, tellProspect } from './funnel';
-import { heldOn, holdMinutes, receiptOwner, undecided } from './orders';
+import { endOrder, heldOn, holdMinutes, receiptOwner, undecided } from './orders';
 import { notices, texts } from './page.texts';
-import { addressOf, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
+import { addressOf, isDecided, offersFor, paths, placeIn, placeOf, stepsFor } from './place';
 
 /** What strangers do on a member's presentation page. */
 const open = { open: true, limit: crowd(3000) };
@@ -361,10 +362,12 @@ post(
   open,
 );
 
-/** SQL for an order that the visitor has paid, or put right: it waits again when its time was over. */
-const waitsOn = sql`status = case status when 'expired' then 'pending' else status end, held_until = ${heldOn}`;
+/** SQL for an order that the visitor has put right: it waits again when its time was over, or when it was refused. */
+const waitsOn = sql`
+  status = case when status in ('expired', 'rejected') then 'pending' else status end, held_until = ${heldOn},
+  reject_reason = '', decided_by = null, decided_at = null`;
 
-/** What was forgotten or mistyped on an order that waits: its receipt, or the payment's number. */
+/** What was forgotten or mistyped on an order: its receipt, or the payment's number. */
 async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refusal | undefined> {
   const { db, body } = call;
   const receipt = uploadOf(call, 'receipt');
@@ -378,9 +381,19 @@ async function correctOrder(call: Call, visitor: Row, order: Row): Promise<Refus
   await db.rows(sql`
     update presentation_orders set receipt = ${path}, pay_ref = ${pay_ref || order.pay_ref}, ${waitsOn}
     where id = ${order.id}`);
-  if (receipt) await tellOrder(call, visitor, { ...order, receipt: path }, notices.receipt);
+  if (order.status === 'rejected')
+    await db.rows(sql`
+      update presentation_visitors set pay_status = 'pending', pay_amount = ${order.amount}, before_paid = null
+      where id = ${visitor.id}`);
+  if (receipt || order.status === 'rejected')
+    await tellOrder(call, visitor, { ...order, receipt: path }, receipt ? notices.receipt : notices.ordered);
   return undefined;
 }
+
+/** The order that a form names: it must be of the same browser. */
+const ownOrder = (db: Connection, place: Row, body: Sent) =>
+  db.row(sql`
+    select * from presentation_orders where id = ${idIn(body, 'order_id')} and key_hash = ${place.key_hash} for update`);
 
 /** The visitor has paid. Until somebody has decided, the last words count; another payment is another order. */
 async function takePayment(call: Call) {
@@ -389,19 +402,17 @@ async function takePayment(call: Call) {
   const answer = (id = 0) => ({ success: true, id, page: addressOf(member, language, 'order') });
   await countNews(call, visitor);
   // What this form has made already, when nobody saw the answer.
-  const own = await db.row(sql`
-    select * from presentation_orders where id = ${idIn(body, 'order_id')} and key_hash = ${place.key_hash} for update`);
+  const own = await ownOrder(db, place, body);
+  // Whoever types the same number in another browser may be somebody else: theirs is another payment.
   const waiting = await db.rows(sql`
-    select * from presentation_orders where visitor_id = ${visitor.id} and ${undecided} order by id desc for update`);
-  const isOwn = (order: Row) => place.key_hash.equals(order.key_hash);
-  if (!('offer' in body)) {
-    const order = own ? waiting.find(({ id }) => id === own.id) : waiting.find(isOwn);
-    // The receipt may come after the decision.
-    return (order && (await correctOrder(call, visitor, order))) ?? answer(order?.id ?? own?.id);
-  }
+    select * from presentation_orders
+    where visitor_id = ${visitor.id} and key_hash = ${place.key_hash} and ${undecided} order by id desc for update`);
+  // The receipt may come after the decision.
   if (own?.status === 'approved') return answer(own.id);
-  if (!own && waiting.some((order) => !isOwn(order)))
-    throw new Refusal(409, filled(texts.waits, { name: member.full_name }));
+  if (!('offer' in body)) {
+    const order = own ?? waiting[0];
+    return (order && (await correctOrder(call, visitor, order))) ?? answer(order?.id);
+  }
   const [offer] = await offersFor(db, language, idIn(body, 'offer') || -1);
   if (!offer) throw new Refusal(409, texts.notSold);
   // A form that comes again brings no number back that was put right on the order's page.
@@ -455,7 +466,25 @@ async function takePayment(call: Call) {
 }
 
 post('/v1/public/gate_pay.php', takePayment, {
-  ...seldom,
-  files: { receipt: { kinds: ['image', 'pdf'], megabytes: 10 } },
+  open: true,
+  limit: [...seldom.limit, filesOfDay(500)],
+  files: { receipt: receiptFile },
   makes: { id: ({ id }) => id, as: 'order_id' },
 });
+
+/** They have not paid after all, or ask for their money back: the member reads it, and the page forgets the order. */
+post(
+  '/v1/public/gate_withdraw.php',
+  async (call) => {
+    const { db, body, language } = call;
+    const { place, member } = await placeIn(db, body);
+    const order = await ownOrder(db, place, body);
+    if (order && !isDecided(order))
+      await endOrder(call, order, {
+        status: 'rejected',
+        reject_reason: say(notices.withdrawn, member.language ?? 'am'),
+      });
+    return { success: true, page: addressOf(member, language, 'prices') };
+  },
+  seldom,
+);

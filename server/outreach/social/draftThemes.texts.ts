@@ -229,7 +229,7 @@ export const themes: Theme[] = [
         am: 'የተማሩትን በዚያው ቀን ለአንድ ሰው ያስረዱ፤ ያኔ ከእርስዎ ጋር ይቀራል።',
         en: 'Explain what you learnt to somebody the same day: then it stays with you.',
         om: 'Waan baratte guyyuma sana nama tokkotti himi; yoos si biratti hafa.',
-        ti: 'ዝተማሃርክምዎ በታ መዓልቲ ንሓደ ሰብ ኣረድኡ፤ ሽዑ ምሳኹም ይተርፍ።',
+        ti: 'ዝተማሃርኩምዎ በታ መዓልቲ ንሓደ ሰብ ኣረድኡ፤ ሽዑ ምሳኹም ይተርፍ።',
       },
     ],
     story: {

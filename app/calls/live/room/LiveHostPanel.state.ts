@@ -19,7 +19,7 @@ export type HostTab = 'hands' | 'people' | 'poll' | 'pin' | 'stats';
 
 /** The host's studio. It shows the room as the server last told it, and keeps only what is being typed. */
 export class LiveHostPanelState {
-  tab: HostTab = 'hands';
+  tab: HostTab;
   question = '';
   options = ['', ''];
   pinKind: PinKind = 'link';
@@ -29,8 +29,14 @@ export class LiveHostPanelState {
 
   constructor(readonly page: Page<{ room: LiveRoomScreenState }>) {
     const { pinned, cta = '' } = page.props.room.roomState?.session ?? {};
+    this.tab = this.hasStage ? 'hands' : 'people';
     this.callToAction = cta;
     if (pinned) Object.assign(this, { pinKind: pinned.kind || 'link', pinTitle: pinned.title, pinLink: pinned.url });
+  }
+
+  /** On YouTube nobody but the host is seen or heard. */
+  get hasStage(): boolean {
+    return !this.page.props.room.roomState?.session.onYoutube;
   }
 
   private async runHostAction(action: Parameters<typeof postLiveRoom>[1], more: Json, done = ''): Promise<void> {

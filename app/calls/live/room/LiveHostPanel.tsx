@@ -75,6 +75,7 @@ const PeopleTab = observer(({ state, room }: TabProps) => (
             <Button icon={<Call />} aria-label={liveText('call')} onClick={() => void contactMember(person, 'call')} />
           )}
           {!isHost &&
+            state.hasStage &&
             (onStage ? (
               <Button onClick={() => void state.setOnStage(person, false)}>{liveText('remove')}</Button>
             ) : (
@@ -240,9 +241,10 @@ const tabs = { hands: HandsTab, people: PeopleTab, poll: PollTab, pin: PinTab, s
 const LiveHostPanel = block(LiveHostPanelState, ({ state }) => {
   const { roomState } = state.page.props.room;
   const Tab = tabs[state.tab];
+  const shown = (Object.keys(tabs) as HostTab[]).filter((tab) => tab !== 'hands' || state.hasStage);
   return (
     <div class={css.panel}>
-      <Tabs tabs={(Object.keys(tabs) as HostTab[]).map(tabOf)} value={state.tab} onValue={(tab) => (state.tab = tab)} />
+      <Tabs tabs={shown.map(tabOf)} value={state.tab} onValue={(tab) => (state.tab = tab)} />
       <div key={state.tab} class={css.content}>
         {roomState && <Tab state={state} room={roomState} />}
       </div>

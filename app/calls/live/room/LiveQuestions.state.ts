@@ -19,6 +19,8 @@ export class LiveQuestionsState {
   }
 
   async start(): Promise<void> {
+    const timer = setInterval(this.reloadQuestions, 5000);
+    this.page.onClose(() => clearInterval(timer));
     await this.reloadQuestions();
   }
 
