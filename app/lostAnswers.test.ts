@@ -836,7 +836,10 @@ const taps: Record<string, Tap> = {
           where o.status = 'pending' and handle = 'leader')
         returning event_id`);
       const { items } = await fetchTicketOrders(event_id, 'pending');
-      await rejectingTicketOrder(items.find(({ pay_ref }) => pay_ref === 'MISSING') as (typeof items)[0])('Not paid');
+      await rejectingTicketOrder(items.find(({ pay_ref }) => pay_ref === 'MISSING') as (typeof items)[0])({
+        reason: 'Not paid',
+        pays_back: false,
+      });
     },
     stands: sql`select from ticket_orders where pay_ref = 'MISSING' and status = 'rejected'`,
   },

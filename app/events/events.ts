@@ -9,7 +9,8 @@ import type {
   ticketTypeFields,
 } from '../../common/events/event';
 import type { ListedExpense } from '../../common/events/expense';
-import type { ListedOrder, TicketHolder } from '../../common/events/order';
+import type { ListedOrder, refusalFields, TicketHolder } from '../../common/events/order';
+import type { FieldsOf } from '../../common/fields';
 import {
   isObject,
   type Json,
@@ -127,6 +128,8 @@ export interface EventStats {
   tickets: number;
   capacity: number;
   revenue: number;
+  /** What is still to be paid back to buyers. */
+  owed: number;
 }
 
 export const parseEventStats = (value: unknown): EventStats => {
@@ -138,6 +141,7 @@ export const parseEventStats = (value: unknown): EventStats => {
     tickets: toIntOrZero(stats.tickets),
     capacity: toIntOrZero(stats.capacity),
     revenue: toNumber(stats.revenue),
+    owed: toNumber(stats.owed),
   };
 };
 
@@ -155,7 +159,7 @@ export interface TicketEvent {
   pay_name: string;
   pay_note: string;
   max_per_order: number;
-  /** `published`, `closed` or a draft. */
+  /** `published`, `closed`, `cancelled` or a draft. */
   status: string;
   /** The page on which anybody can buy. */
   public_url: string;
@@ -167,12 +171,14 @@ export interface TicketEvent {
   sessions: EventSession[];
   stats: EventStats;
   types: TicketType[];
+  /** Who scans tickets at the door, beside the leaders. */
+  door: { id: number; name: string }[];
 }
 
 /** An event, with what an answer holds beside it. Its ticket types never come within it. */
 export const parseTicketEvent = (
   event: JsonOf<ListedEvent & { stats: unknown; types: unknown }>,
-  beside: { types?: unknown; sessions?: unknown; stats?: unknown } = {},
+  beside: { types?: unknown; sessions?: unknown; stats?: unknown; door?: unknown } = {},
 ): TicketEvent => ({
   id: toIntOrZero(event.id),
   code: toText(event.code),
@@ -193,6 +199,7 @@ export const parseTicketEvent = (
   sessions: toObjects(beside.sessions ?? event.sessions).map(parseEventSession),
   stats: parseEventStats(beside.stats ?? event.stats),
   types: toObjects(beside.types).map(parseTicketType),
+  door: toObjects(beside.door).map(({ id, name }) => ({ id: toIntOrZero(id), name: toText(name) })),
 });
 
 /** How many tickets there are in all (`total`) and in each state of attendance. */
@@ -236,6 +243,7 @@ export interface TicketOrder {
   qty: number;
   type_name: string;
   event_title: string;
+  host_name: string;
   buyer_name: string;
   buyer_phone: string;
   /** The number of the payment. */
@@ -244,6 +252,14 @@ export interface TicketOrder {
   /** `pending`, `approved` or `rejected`. */
   status: string;
   reject_reason: string;
+  /** It was refused though the payment has arrived: that goes back. */
+  pays_back: boolean;
+  /** What the seller has still to pay back. */
+  owed: number;
+  /** The event was called off. */
+  is_off: boolean;
+  /** It waits though its places have gone to others. */
+  is_late: boolean;
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;
   /** `cash`, `free`, or mobile money. */
@@ -265,12 +281,17 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   qty: toIntOrZero(order.qty),
   type_name: toText(order.type_name),
   event_title: toText(order.event_title),
+  host_name: toText(order.host_name),
   buyer_name: toText(order.buyer_name),
   buyer_phone: toText(order.buyer_phone),
   pay_ref: toText(order.pay_ref),
   receipt_url: toText(order.receipt_url),
   status: toText(order.status),
   reject_reason: toText(order.reject_reason),
+  pays_back: order.pays_back === true,
+  owed: toNumber(order.owed),
+  is_off: order.is_off === true,
+  is_late: order.is_late === true,
   ticket_url: toText(order.ticket_url),
   pay_method: toText(order.pay_method),
   currency: toText(order.currency) || 'ETB',
@@ -506,8 +527,8 @@ export const parseEventReport = (answer: Json): EventReport => {
 
 // The leader's events
 
-const eventIn = ({ event, types, sessions, stats }: Json) =>
-  parseTicketEvent(required(event), { types, sessions, stats });
+const eventIn = ({ event, types, sessions, stats, door }: Json) =>
+  parseTicketEvent(required(event), { types, sessions, stats, door });
 
 export const fetchEvents = async (): Promise<TicketEvent[]> =>
   toObjects((await apiGet('/v1/tickets/events.php')).events).map((event) => parseTicketEvent(event));
@@ -571,8 +592,12 @@ export async function deleteEvent(id: number) {
   return { deleted: deleted === true, message: toText(message) };
 }
 
-export const setEventStatus = (id: number, status: 'published' | 'closed'): Promise<Json> =>
+export const setEventStatus = (id: number, status: 'published' | 'closed' | 'cancelled'): Promise<Json> =>
   apiPost('/v1/tickets/events.php', { action: 'status', id, status });
+
+/** Who scans its tickets at the door, or does no more. */
+export const setAtDoor = (id: number, member_id: number, on: boolean): Promise<Json> =>
+  apiPost('/v1/tickets/events.php', { action: 'door', id, member_id, on });
 
 export const announceEvent = async (id: number): Promise<string> =>
   toText((await apiPost('/v1/tickets/events.php', { action: 'announce', id, viral: true }, { passing: true })).message);
@@ -618,19 +643,25 @@ const readOf = ({ id, qty, amount, pay_ref }: TicketOrder) => ({ id, qty, amount
 export const approveTicketOrder = async (order: TicketOrder): Promise<string> =>
   toText((await apiPost('/v1/tickets/orders.php', { action: 'approve', id: order.id, was: readOf(order) })).message);
 
+type Refusal = FieldsOf<typeof refusalFields>;
+
 /** For a sheet: it gives the reason, perhaps more than once. */
 export const rejectingTicketOrder = (order: TicketOrder) =>
-  asRead(readOf(order), (reason: string, was) =>
-    apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, reason, was }),
+  asRead(readOf(order), (refusal: Refusal, was) =>
+    apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, ...refusal, was }),
   );
 
 /** Those that somebody else has decided or corrected meanwhile stay as they are; the message names the latter. */
-export const rejectTicketOrders = async (orders: TicketOrder[], reason: string): Promise<string> => {
+export const rejectTicketOrders = async (orders: TicketOrder[], refusal: Refusal): Promise<string> => {
   const ids = orders.map(({ id }) => id);
   return toText(
-    (await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, reason, was: orders.map(readOf) })).message,
+    (await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, ...refusal, was: orders.map(readOf) })).message,
   );
 };
+
+/** The buyer has got back what the card says. */
+export const tellPaidBack = ({ id, owed }: TicketOrder): Promise<Json> =>
+  apiPost('/v1/tickets/orders.php', { action: 'paid_back', id, amount: owed });
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 
@@ -658,6 +689,9 @@ export const voidTicket = (ticket_id: number): Promise<Json> =>
   apiPost('/v1/tickets/orders.php', { action: 'void_ticket', ticket_id });
 
 // The member's own
+
+/** What an order that was begun is kept under, for when the phone ends the app while its buyer pays. */
+export const orderDraft = (code: string): string => `ticket_order_${code.toUpperCase()}`;
 
 const parseMyTickets = ({ tickets, orders }: Json) => ({
   tickets: toObjects(tickets).map(parseEventTicket),
@@ -697,7 +731,12 @@ const buyerIn = ({ me }: Json): TicketHolder => ({ name: toText(me?.name), phone
 /** The open events, and whom to offer as the buyer. */
 export async function fetchEventsForMe() {
   const answer = await apiGet('/v1/tickets/mine.php', { view: 'events' });
-  return { events: toObjects(answer.events).map(parsePublicEventView), me: buyerIn(answer) };
+  return {
+    events: toObjects(answer.events).map(parsePublicEventView),
+    me: buyerIn(answer),
+    /** The events at whose doors the member scans tickets. */
+    doors: toObjects(answer.doors).map(({ id, title }) => ({ id: toIntOrZero(id), title: toText(title) })),
+  };
 }
 
 /** One of them, by the code in its links. What the form `client_id` may have ordered already counts as available. */
@@ -730,6 +769,8 @@ export async function buyTickets(order: Json, receipt?: File) {
     keptUntil: toEventTime(answer.held_until),
     /** Why what was changed last is not in it. */
     stands: answer.stands === true ? toText(answer.message) : '',
+    /** Why there may be no tickets: the last ones went to others while this member was paying. */
+    late: answer.is_late === true ? toText(answer.message) : '',
   };
 }
 
@@ -741,7 +782,7 @@ export const fetchCheckinState = async (event_id: number): Promise<CheckinState>
 export const changeSessionState = async (
   event_id: number,
   session_id: number,
-  op: 'start' | 'end',
+  op: 'start' | 'end' | 'resume',
 ): Promise<CheckinState> =>
   parseCheckinState(
     await apiPost('/v1/tickets/checkin.php', { action: 'session', event_id, session_id, op }, { passing: true }),

@@ -86,6 +86,28 @@ test('who buys names every holder, pays, and orders once even when the answer is
   expect(tickets).toEqual([{ holder_name: 'ዳዊት አለሙ' }, { holder_name: 'Hanna' }]);
 });
 
+test('who pays while others get the last ticket still sends the payment, also when the app was closed meanwhile', async () => {
+  const file = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
+  const state = await buying('GEBEYA26');
+  const left = async (quantity: number) =>
+    database.rows(sql`
+      update ticket_types set quantity = ${quantity} where name = 'Regular'
+        and event_id = (select id from events where code = 'GEBEYA26')`);
+  state.typeReference('TOOLATE1');
+  state.receipt.show(file);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await left(0);
+  const again = await buying('GEBEYA26');
+  await vi.waitFor(() => expect(again.receipt.file?.name).toBe('receipt.webp'));
+  expect(again).toMatchObject({ isOnSale: false, isLate: true, total: 250, payReference: 'TOOLATE1' });
+  expect(await again.submitTicketPurchase()).toBe('ordered');
+  expect(again.order?.late).toContain('ገንዘብዎን ይመልሳሉ');
+  // Nobody begins to pay for what is gone.
+  const next = await buying('GEBEYA26');
+  expect(next).toMatchObject({ isLate: false, total: 600 });
+  await left(40);
+});
+
 test('a purchase after one whose answer was lost is another order', async () => {
   const file = new File([await readFile('server/home/pictures/proof.webp')], 'receipt.webp', { type: 'image/webp' });
   const order = async (name: string, payment: string) => {

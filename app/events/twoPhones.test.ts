@@ -83,8 +83,9 @@ test('an order that the buyer has corrected is rejected by the second tap, as th
   const [order] = (await leader.fetchTicketOrders(waiting?.id ?? 0, 'pending')).items;
   if (!order) throw new Error('no order');
   const reject = leader.rejectingTicketOrder({ ...order, pay_ref: 'AS-READ' });
-  await expect(reject('Not found')).rejects.toThrow(order.pay_ref);
-  expect(await reject('Not found')).toMatchObject({ success: true });
+  const refusal = { reason: 'Not found', pays_back: false };
+  await expect(reject(refusal)).rejects.toThrow(order.pay_ref);
+  expect(await reject(refusal)).toMatchObject({ success: true });
 });
 
 test('sessions are not added for the day from which another phone has moved the event', async () => {

@@ -25,6 +25,7 @@ export function notificationTargetPage(linkId = '', linkType = '', type = ''): D
   if (is('tickets')) return page('events/MyTicketsScreen', { tab: t === 'ticket' ? 'tickets' : 'events', eventId: id });
   if (is('ticket_order'))
     return id ? page('events/EventScreen', { id, tab: 'orders' }) : page('events/EventsListScreen');
+  if (is('event_door')) return page('events/DoorCheckinScreen', { eventId: id });
   if (is('onboarding')) return page('account/FirstStepsPage');
   if (is('app_update')) return page('services/UpdatePage');
   if (is('content_request')) return page('home/ContentAccessRequestsPage');

@@ -13,7 +13,7 @@ export const eventFields = {
   pay_note: text(1000),
   /** 0 is the usual number. */
   max_per_order: count(1000),
-  status: choice(['draft', 'published', 'closed'], 'published'),
+  status: choice(['draft', 'published', 'closed', 'cancelled'], 'published'),
   kind: choice(['training', 'event'], 'training'),
 };
 

@@ -1,4 +1,4 @@
-import { type FieldsOf, text } from '../fields';
+import { type FieldsOf, flag, text } from '../fields';
 
 /** Who buys tickets, and who comes in with one. */
 export const holderFields = {
@@ -24,6 +24,8 @@ export const paymentFields = {
 /** What the buyer of a refused order reads. */
 export const refusalFields = {
   reason: text(1000),
+  /** The payment has arrived, and goes back. */
+  pays_back: flag(),
 };
 
 /** One purchase, for its buyer and for the event's leader. */
@@ -32,16 +34,26 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   qty: number;
   type_name: string;
   event_title: string;
+  /** Who sells it. */
+  host_name: string;
   buyer_name: string;
   buyer_phone: string;
   receipt_url: string;
   status: 'pending' | 'approved' | 'rejected';
   reject_reason: string;
+  /** It was refused though the payment has arrived: that goes back. */
+  pays_back: boolean;
+  /** What the seller has still to pay back, for whatever reason. */
+  owed: number;
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;
   pay_method: 'telebirr' | 'cash' | 'free';
   /** Nobody else gets the places before; null where none are kept. */
   held_until: string | null;
+  /** The event was called off. */
+  is_off: boolean;
+  /** It waits though its places have gone to others. */
+  is_late: boolean;
   /** That other payments have the same number, and which: for who decides. */
   used_in: string;
   currency: string;

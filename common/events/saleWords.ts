@@ -60,6 +60,33 @@ export const saleWords = {
     om: "⏳ Amma bakki hin qabamne: kan kaffaltiin isaa dursee mirkanaa'e tikeetii argata.",
     ti: '⏳ ሕጂ ቦታ ኣይተታሕዘን፤ ክፍሊቱ ቀዲሙ ዝተረጋገጸ ነቲ ቲኬት ይረክቦ።',
   },
+  /** For who may be paying just now. */
+  tooLate: {
+    am: '😔 ትኬቱ በዚህ መካከል አልቋል ወይም ሽያጩ ተዘግቷል። አሁን አይክፈሉ! ከፍለው ከሆነ ቁጥሩንና ደረሰኙን ይላኩ፦ {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
+    en: '😔 The tickets ran out meanwhile, or sales have closed. Do not pay now! If you have already paid, send the number and receipt: {host} will find you another place or pay the money back.',
+    om: '😔 Tikeetiin gidduutti dhumeera yookaan gurgurtaan cufameera. Amma hin kaffalin! Yoo kaffalte lakkoofsaa fi nagahee ergi: {host} bakka biraa siif kennu yookaan qarshii kee deebisu.',
+    ti: '😔 እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ ወይ መሸጣ ተዓጽዩ። ሕጂ ኣይትክፈሉ! ከፊልኩም እንተዄንኩም ቁጽርን ቅብሊትን ስደዱ፦ {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
+  },
+  /** For who has paid meanwhile. */
+  late: {
+    am: '😔 ክፍያዎ ደርሶናል፤ ነገር ግን ትኬቱ በዚህ መካከል አልቋል። {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
+    en: '😔 We have your payment, but the tickets ran out meanwhile. {host} will find you another place or pay the money back.',
+    om: "😔 Kaffaltiin kee nu ga'eera; garuu tikeetiin gidduutti dhumeera. {host} bakka biraa siif kennu yookaan qarshii kee deebisu.",
+    ti: '😔 ክፍሊትኩም በጺሑና፤ ግን እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ። {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
+  },
+  off: {
+    am: '🚫 ዝግጅቱ ተሰርዟል',
+    en: '🚫 The event is called off',
+    om: '🚫 Sagantichi haqameera',
+    ti: '🚫 እቲ መደብ ተሰሪዙ',
+  },
+  /** For who has paid. */
+  offAsPaid: {
+    am: '🚫 ዝግጅቱ ተሰርዟል። የከፈሉትን ገንዘብ {host} ይመልሱልዎታል።',
+    en: '🚫 The event is called off. {host} pays back what you have paid.',
+    om: '🚫 Sagantichi haqameera. Qarshii kaffalte {host} siif deebisu.',
+    ti: '🚫 እቲ መደብ ተሰሪዙ። ዝኸፈልክምዎ ገንዘብ {host} ክመልሱልኩም እዮም።',
+  },
   noneLeft: {
     am: '😔 ትኬቱ አልቋል',
     en: '😔 The tickets are sold out',

@@ -15,6 +15,19 @@ export const ticketWords = {
     om: 'Kaffaltiin hin mirkanoofne',
     ti: 'ክፍሊት ኣይተረጋገጸን',
   },
+  /** Refused, though it has arrived. */
+  paysBack: {
+    am: 'ገንዘብዎ ይመለስልዎታል',
+    en: 'Your money comes back to you',
+    om: "Qarshiin kee siif deebi'a",
+    ti: 'ገንዘብኩም ክምለሰልኩም እዩ',
+  },
+  paidBack: {
+    am: 'ገንዘብዎ ተመልሶልዎታል',
+    en: 'Your money was paid back',
+    om: "Qarshiin kee siif deebi'eera",
+    ti: 'ገንዘብኩም ተመሊሱልኩም',
+  },
   show: {
     am: '📱 በር ላይ ይህን QR ያሳዩ።',
     en: '📱 Show this QR at the door.',

@@ -1,6 +1,7 @@
 import { eventFields, eventSessionFields, ticketTypeFields } from '../../common/events/event';
 import { formWords } from '../../common/events/formWords';
 import { mostTickets } from '../../common/events/order';
+import { saleWords } from '../../common/events/saleWords';
 import { namesOf } from '../../common/fields';
 import { isLeader } from '../../common/leaders';
 import { roleWords } from '../../common/roles';
@@ -23,7 +24,7 @@ const words = {
   sale: { am: 'የትኬት ሽያጭ', en: 'Ticket sales', om: 'Gurgurtaa tikeetii', ti: 'መሸጣ ቲኬት' },
 };
 
-const sales = { published: shared.onSale, closed: words.closed, draft: words.draft };
+const sales = { published: shared.onSale, closed: words.closed, draft: words.draft, cancelled: saleWords.off };
 
 const listOf = (items: Sql) => sql`(select coalesce(json_agg(item), '[]') from (${items}) item)`;
 

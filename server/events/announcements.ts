@@ -23,9 +23,9 @@ const postOf = (event: Row) => sql`
 const toldEvent = (db: Connection, id: number) => db.row(sql`select * from events where id = ${id}`) as Promise<Row>;
 
 /** What the team's inboxes say of it. */
-const noticeOf = ({ id, title, venue, starts_at }: Row) => ({
+const noticeOf = ({ id, title, venue, starts_at, status }: Row) => ({
   type: 'event',
-  title: notices.announced,
+  title: status === 'cancelled' ? notices.off : notices.announced,
   message: venue ? '📅 {time} · 📍 {venue}' : '📅 {time}',
   values: { title, venue, time: momentInWords(starts_at) },
   link_type: 'tickets',

@@ -5,7 +5,7 @@ import type { Row } from '../core/database';
 import { runDueJobs } from '../core/jobs';
 import { sql } from '../core/sql';
 import { type Caller, startTestServer } from '../core/testServer';
-import { tellOfLeftOrders } from './orders';
+import { takeOverEvents } from './takingOver';
 
 const { address, database, signIn } = await startTestServer();
 const [leader, leader2, ibo] = [await signIn('leader'), await signIn('leader2'), await signIn('ibo')];
@@ -158,12 +158,55 @@ test('who has paid and comes again when the places are gone still has an order',
   expect(form.event.types[0].available).toBe(1);
   expect(await buy(made, ['Abeba'], sent)).toMatchObject({
     success: true,
-    message: expect.stringContaining('We have received your order'),
+    message: expect.stringContaining('the tickets ran out meanwhile'),
   });
   expect(await typeOf(made)).toMatchObject({ pending: 2, available: 0 });
-  expect(await buy(made, ['Abeba', 'Sara'], sent)).toMatchObject({ status: 409 });
+  expect(await buy(made, ['Abeba', 'Sara'], sent)).toMatchObject({ success: true, is_late: true });
   const [late] = (await ordersOf(made)).filter(({ pay_ref }) => pay_ref === 'LATE-1') as [Row];
+  expect(late).toMatchObject({ qty: 2, is_late: true });
   expect(await decide({ action: 'approve', id: late.id })).toMatchObject({ status: 409 });
+});
+
+test('who pays while the last ticket is sold, or the sale ends, has an order; the leader finds a place or pays back', async () => {
+  const made = await eventWith({ quantity: 1 });
+  const answers = await Promise.all(
+    ['Abebe', 'Hana', 'Sara'].map((name) => buy(made, [name], { pay_ref: `${name}1` }, '')),
+  );
+  expect(answers.map(({ success, is_late }) => [success, is_late]).sort()).toEqual([
+    [true, false],
+    [true, true],
+    [true, true],
+  ]);
+  await leader.post('/tickets/events.php', { action: 'status', id: made.event.id, status: 'closed' });
+  expect(await buy(made, ['Meron'], { pay_ref: 'MERON1' })).toMatchObject({ success: true, is_late: true });
+  const orders = await ordersOf(made);
+  const late = orders.filter(({ is_late }) => is_late);
+  expect(late.map(({ pay_ref, receipt_url }) => [pay_ref.length > 4, receipt_url !== ''])).toEqual(
+    Array(3).fill([true, true]),
+  );
+
+  const types = [{ ...made.types[0], quantity: 2 }];
+  const first = orders.find(({ is_late }) => !is_late) as Row;
+  expect(await decide({ action: 'approve', id: first.id })).toMatchObject({ success: true });
+  expect(await decide({ action: 'approve', id: late[1]?.id })).toMatchObject({ status: 409 });
+  await leader.post('/tickets/events.php', { action: 'save', id: made.event.id, types });
+  expect(await decide({ action: 'approve', id: late[1]?.id })).toMatchObject({ success: true });
+
+  const owed = async () =>
+    (await leader.get(`/tickets/orders.php?event_id=${made.event.id}&status=owed`)).orders.map(
+      (order: Row) => order.owed,
+    );
+  await decide({ action: 'reject', id: late[0]?.id, reason: 'No place', pays_back: true });
+  await decide({ action: 'reject', id: late[2]?.id, reason: 'Not found' });
+  expect(await owed()).toEqual([250]);
+  const mine = async () =>
+    (await ibo.get('/tickets/mine.php?view=tickets')).orders.find((order: Row) => order.pay_ref === 'MERON1');
+  expect(await mine()).toMatchObject({ status: 'rejected', pays_back: true, owed: 250 });
+  // Two phones tell of the same payment.
+  await Promise.all([1, 2].map(() => decide({ action: 'paid_back', id: late[0]?.id, amount: 250 })));
+  expect([await owed(), (await mine()).owed]).toEqual([[], 0]);
+  const paid = await database.row(sql`select paid_back from ticket_orders where id = ${late[0]?.id}`);
+  expect(Number(paid?.paid_back)).toBe(250);
 });
 
 test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {
@@ -187,22 +230,33 @@ test('a number that was used before is pointed out to the buyer once, and to the
   expect((await ibo.get('/tickets/mine.php?view=tickets')).orders[0].used_in).toBe('');
 });
 
-test('who has paid a leader that was blocked since waits for the super admin, who hears of it once', async () => {
+test('an event of a leader who was blocked goes to who leads there now, with its orders; nobody pays the former one', async () => {
   const made = await eventWith({}, leader2);
   await buy(made, ['Abebe'], { pay_ref: 'LEFT1' });
   await buy(made, ['Hana'], { pay_ref: 'LEFT2' });
   const admin = await signIn('admin');
   const become = (status: string) => database.rows(sql`update members set status = ${status} where id = ${leader2.id}`);
   await become('blocked');
-  for (const _ of [1, 2]) await tellOfLeftOrders(database);
+  expect(await buy(made, ['Sara'], { pay_ref: 'LEFT3' })).toMatchObject({ success: true });
+  for (const _ of [1, 2]) await takeOverEvents(database);
   const told = async () =>
     (await admin.get('/notifications/list.php?limit=100')).data.filter(
       (each: Row) => each.link_type === 'ticket_order' && each.link_id === made.event.id,
     );
-  expect(await told()).toMatchObject([{ title: '🧾 Ticket orders waiting for you: 2', is_read: false }]);
+  expect(await told()).toMatchObject([
+    { title: '🎟️ Workshop is yours now', message: expect.stringContaining('waiting: 3'), is_read: false },
+  ]);
   for (const { id } of await ordersOf(made, admin))
     expect(await admin.post('/tickets/orders.php', { action: 'approve', id })).toMatchObject({ success: true });
   await become('active');
+  const open = (more: Row) => admin.post('/tickets/events.php', { id: made.event.id, ...more });
+  expect((await admin.get(`/tickets/events.php?id=${made.event.id}`)).event).toMatchObject({
+    status: 'closed',
+    pay_phone: '',
+  });
+  expect(await open({ action: 'status', status: 'published' })).toMatchObject({ status: 409 });
+  await open({ action: 'save', pay_phone: '0922334455' });
+  expect(await open({ action: 'status', status: 'published' })).toMatchObject({ success: true });
   expect(await told()).toMatchObject([{ is_read: true }]);
 });
 
@@ -332,8 +386,8 @@ test.skipIf(!inject('postgres'))(
   },
 );
 
-test.skipIf(!inject('postgres'))('nobody buys at the moment at which the sale is closed', async () => {
-  const made = await eventWith();
+test.skipIf(!inject('postgres'))('nobody gets a ticket at the moment at which the sale is closed', async () => {
+  const made = await eventWith({ price: 0 });
   const { buying } = await database.transaction(async (db) => {
     await db.rows(sql`update events set status = 'closed' where id = ${made.event.id}`);
     const buying = buy(made, ['Late'], { pay_ref: 'LATE1' });

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { holderFields, holdHours, mostKept, paymentFields, type TicketHolder } from '../../common/events/order';
+import { saleWords } from '../../common/events/saleWords';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
@@ -15,7 +16,7 @@ import { assigned, columns, sql, valuesOf } from '../core/sql';
 import { receiptFile } from '../core/uploads';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
-import { isKept, isOpen, isSold, manages } from './figures';
+import { isKept, isLate, isOpen, isSold, manages } from './figures';
 
 /** Whose receipts are among the private files: for the buyer, who sent them, and for who decides. */
 export const receiptOwner = 'ticket receipt';
@@ -30,7 +31,7 @@ forgetUnless(
   receiptOwner,
   sql`exists (
     select from ticket_orders
-    where receipt = f.path and (status <> 'rejected' or decided_at > now() - interval '30 days'))`,
+    where receipt = f.path and (status <> 'rejected' or pays_back or decided_at > now() - interval '30 days'))`,
 );
 
 /** 128 bits that nobody guesses, in capitals and digits that can't be mistaken for each other when they are typed. */
@@ -52,7 +53,8 @@ export function codeOf(text: string): string {
 tellsPayments(sql`
   select 'ticket' as kind, o.id, o.pay_key, o.member_id as payer, e.leader_id as payee, o.buyer_name as name, e.title,
     o.created_at
-  from ticket_orders o join events e on e.id = o.event_id where o.pay_key <> '' and o.status <> 'rejected'`);
+  from ticket_orders o join events e on e.id = o.event_id
+  where o.pay_key <> '' and (o.status <> 'rejected' or o.pays_back)`);
 
 /** A type of ticket, and how many are left beside those of this order. Who sells the same one waits meanwhile, on whichever server. */
 async function typeWithPlaces(db: Connection, id: number, order: number): Promise<Row | undefined> {
@@ -116,10 +118,6 @@ export async function placesToKeep(
   return member_id ? rest('member') : Math.min(rest('phone'), rest('network'));
 }
 
-/** That it asks for nothing more than was ordered `before`, which waits for the leader. */
-const isOrdered = (type_id: number, quantity: number, before?: Row): boolean =>
-  before?.status === 'pending' && before.type_id === type_id && quantity <= before.qty;
-
 /** What was ordered at one price stays at that price, also when it is corrected; more of it costs what it costs now. */
 const priceFor = (type: Row, quantity: number, before?: Row): number =>
   before && before.status !== 'rejected' && before.type_id === type.id && quantity <= before.qty
@@ -127,20 +125,18 @@ const priceFor = (type: Row, quantity: number, before?: Row): number =>
     : type.price;
 
 /**
- * The only way to tickets: takes as many as there are holders, or refuses. Nobody is sold what another has just got. An
- * order that was there `before` becomes what is wanted now.
+ * The only way to tickets: takes as many as there are holders, or refuses. Nobody is sold what another has just got; who has
+ * paid for it meanwhile has an order without a place, and the leader decides. An order that was there `before` becomes what
+ * is wanted now.
  */
 export async function takeTickets(db: Connection, purchase: Purchase, before?: Row): Promise<Row> {
   const { event_id, type_id, buyer, holders, pay_method } = purchase;
   const type = await typeWithPlaces(db, type_id, before?.id ?? 0);
   if (type?.event_id !== event_id) throw new Refusal(409, refusals.soldOut);
-  // Who has paid in time, and comes again when the places are gone, still has an order.
-  const isThere = isOrdered(type_id, holders.length, before);
-  if (!isThere && (!type.is_active || type.left < 1)) throw new Refusal(409, refusals.soldOut);
-  if (!isThere && type.left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: type.left }));
-
   const price = priceFor(type, holders.length, before);
   const waits = price > 0 && pay_method !== 'cash';
+  if (!waits && (!type.is_active || type.left < 1)) throw new Refusal(409, refusals.soldOut);
+  if (!waits && type.left < holders.length) throw new Refusal(409, filled(refusals.fewLeft, { n: type.left }));
   const isKept =
     waits &&
     type.left >= holders.length &&
@@ -168,8 +164,9 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
         update ticket_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null
         where id = ${before.id} returning *`
       : sql`
-        insert into ticket_orders (key, member_id, ${columns(names)})
-        values (${newKey()}, ${purchase.member_id || null}, ${valuesOf(wanted, names)}) returning *`,
+        insert into ticket_orders (key, member_id, for_time, for_venue, ${columns(names)})
+        values (${newKey()}, ${purchase.member_id || null}, (select starts_at from events where id = ${event_id}),
+          (select venue from events where id = ${event_id}), ${valuesOf(wanted, names)}) returning *`,
   )) as Row;
   // Codes stay: somebody may have a picture of them.
   const codes = await db.rows(sql`
@@ -195,7 +192,7 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
  */
 export async function orderMade(call: Pick<Call, 'db' | 'body'>): Promise<Row> {
   const order = await call.db.row(sql`
-    select o.*, t.*, status = 'approved' and (decided_at is not null or cancelled > 0 or visited) as stands
+    select o.*, t.*, pays_back or status = 'approved' and (decided_at is not null or cancelled > 0 or visited) as stands
     from ticket_orders o, lateral (
       select count(*)::int as qty, (count(*) filter (where is_void))::int as cancelled,
         bool_or(id in (select ticket_id from ticket_visits)) as visited,
@@ -282,20 +279,27 @@ export async function tellTicketsReady(call: Pick<Call, 'db' | 'me' | 'later'>, 
   );
 }
 
-const answerWith = ({ site, language }: Call, order: Row, message: Words) => {
+async function answerWith({ db, site, language }: Call, order: Row, message: Words) {
   const page = `/ticket/${order.key}`;
   const { id, status, held_until } = order;
+  const late = await db.row(sql`
+    select l.full_name as host, e.status = 'cancelled' as is_off
+    from ticket_orders o join events e on e.id = o.event_id join members l on l.id = e.leader_id
+    where o.id = ${id} and o.status = 'pending' and (e.status = 'cancelled' or ${isLate})`);
+  const said = say(!late ? message : late.is_off ? saleWords.offAsPaid : saleWords.late, language, {
+    host: late?.host,
+  });
   const ways = { ticket_url: site + page, page: `${page}?lang=${language}` };
-  return { success: true, id, status, held_until, message: say(message, language), ...ways };
-};
+  return { success: true, id, status, held_until, is_late: !!late, message: said, ...ways };
+}
 
 /** Orders tickets, or puts the words of a form that comes again in the place of its first ones. */
 async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await db.row(sql`
-    select e.*, ${isOpen} as is_open from events e join members l on l.id = e.leader_id
-    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft' and ${stillLeads}
-    for share of e`); // nobody buys once the leader has read that the sale is closed
+    select e.*, ${isOpen} and ${stillLeads} as is_open from events e join members l on l.id = e.leader_id
+    where e.code = ${textIn(body, 'e', 40).toUpperCase()} and e.status <> 'draft'
+    for share of e`); // nobody gets a ticket once the leader has read that the sale is closed
   if (!event) throw new Refusal(404, refusals.notFound);
   const buyer = recordIn(body, holderFields);
   const holders = holdersIn(body, buyer);
@@ -307,12 +311,16 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     const isSame =
       JSON.stringify(before.holders) === JSON.stringify(holders.map(({ name, phone }) => ({ name, phone })));
     const message = before.status === 'approved' ? words.ready : words.ordered;
-    return { ...answerWith(call, before, isSame ? message : words.stands), stands: !isSame };
+    return { ...(await answerWith(call, before, isSame ? message : words.stands)), stands: !isSame };
   }
-  if (!event.is_open) throw new Refusal(409, refusals.closed);
   const type_id = idIn(body, 'type_id');
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
+  const isPaid = type !== undefined && priceFor(type, holders.length, before) > 0;
+  const pay_ref = isPaid ? said : '';
+  const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
+  // Who was paying as the sale ended still has an order: whoever leads there decides.
+  if (!event.is_open && !(pay_ref && receipt)) throw new Refusal(409, refusals.closed);
   const otherPrice = type && (await refuseOtherPrice(call, type, holders.length, before));
   if (otherPrice) return otherPrice;
 
@@ -323,9 +331,6 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     if (name.length < 2) throw wrongField(`name${whose}`, refusals.name);
     if (phoneDigits(phone).length < 9) throw wrongField(`phone${whose}`, refusals.phone);
   }
-  const isPaid = type !== undefined && priceFor(type, holders.length, before) > 0;
-  const pay_ref = isPaid ? said : '';
-  const receipt = isPaid ? uploadOf(call, 'receipt') : undefined;
   if (isPaid && pay_ref.length < 4) throw wrongField('pay_ref', refusals.payRef);
   if (isPaid && !receipt) throw wrongField('receipt', refusals.receipt);
   const usedNumber = !corrected && (await refuseUsedNumber(call, pay_ref, { kind: 'ticket', id: before?.id ?? 0 }));

@@ -3,12 +3,17 @@ import { isLeader } from '../../common/leaders';
 import { say, type Values } from '../../common/words';
 import type { Connection, Row } from '../core/database';
 import { clock, momentInWords } from '../core/days';
-import { idIn, oneOfIn, textIn } from '../core/fields';
+import { flagIn, idIn, oneOfIn, textIn } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { postSwitch } from '../core/late';
+import { memberInSight } from '../core/members';
 import { sql } from '../core/sql';
+import { notify } from '../notifications/notify';
 import { codeOf } from './buying';
-import { refusals, verdicts } from './events.texts';
+import { ownEvent } from './events';
+import { notices, refusals, verdicts } from './events.texts';
 import { mayScan, sessionColumns, sessionsOf } from './figures';
+import { ticketNotice, timeAndPlace } from './holders';
 import { countsOf } from './orders';
 
 /** An event as its door sees it (`CheckinState`). */
@@ -36,27 +41,53 @@ async function eventAtDoor(db: Connection, me: Me, id: number): Promise<number> 
   return id;
 }
 
-get(
-  '/v1/tickets/checkin.php',
-  async ({ db, me, query }) => ({
-    success: true,
-    ...(await stateOf(db, await eventAtDoor(db, me, idIn(query, 'event_id')))),
-  }),
-  { may: isLeader },
-);
+get('/v1/tickets/checkin.php', async ({ db, me, query }) => ({
+  success: true,
+  ...(await stateOf(db, await eventAtDoor(db, me, idIn(query, 'event_id')))),
+}));
 
-/** Starts or ends a session by hand. A second tap changes nothing. */
-post(
-  '/v1/tickets/checkin.php?action=session',
-  async ({ db, me, body }) => {
-    const event = await eventAtDoor(db, me, idIn(body, 'event_id'));
-    const isStart = oneOfIn(body, 'op', ['start', 'end']) === 'start';
-    await db.rows(sql`
-      update event_sessions set ${isStart ? sql`started_at = coalesce(started_at, now())` : sql`ended_at = now()`}
-      where id in (
-        select id from (${sessionsOf(sql`event_id = ${event} and is_active`)}) s
-        where id = ${idIn(body, 'session_id')} and state = 'open')`);
-    return { success: true, ...(await stateOf(db, event)) };
+/** Starts or ends a session by hand, or goes on with one that was ended too early. A second tap changes nothing. */
+post('/v1/tickets/checkin.php?action=session', async ({ db, me, body }) => {
+  const event = await eventAtDoor(db, me, idIn(body, 'event_id'));
+  const session = sql`id = ${idIn(body, 'session_id')}`;
+  const isOpen = sql`
+    id in (select id from (${sessionsOf(sql`event_id = ${event} and is_active`)}) s where ${session} and state = 'open')`;
+  await db.rows(
+    {
+      start: sql`update event_sessions set started_at = coalesce(started_at, now()) where ${isOpen}`,
+      end: sql`update event_sessions set ended_at = now() where ${isOpen}`,
+      resume: sql`update event_sessions set ended_at = null where event_id = ${event} and ${session} and ends_at > now()`,
+    }[oneOfIn(body, 'op', ['start', 'end', 'resume'])],
+  );
+  return { success: true, ...(await stateOf(db, event)) };
+});
+
+/** Whoever holds an event names those of their team who scan its tickets. */
+postSwitch(
+  '/v1/tickets/events.php?action=door',
+  async (call) => {
+    const { db, me, body } = call;
+    const event = await ownEvent(db, me, idIn(body, 'id'));
+    const member = idIn(body, 'member_id');
+    if (!flagIn(body, 'on')) {
+      await db.rows(sql`delete from event_doors where event_id = ${event.id} and member_id = ${member}`);
+      return { success: true };
+    }
+    const { id } = await memberInSight(db, me, member);
+    const isNew = await db.row(sql`
+      insert into event_doors (event_id, member_id) values (${event.id}, ${id}) on conflict do nothing returning member_id`);
+    if (isNew)
+      await notify(call, id, {
+        type: 'event_door',
+        title: notices.atDoor,
+        message: timeAndPlace(event),
+        values: ticketNotice(event, {}).values,
+        link_type: 'event_door',
+        link_id: event.id,
+        icon: 'event',
+        openly: true,
+      });
+    return { success: true };
   },
   { may: isLeader },
 );
@@ -68,7 +99,7 @@ post(
 async function ticketOf(db: Connection, me: Me, code: string): Promise<Row | undefined> {
   if (!/^[0-9A-Z]{8,26}$/.test(code)) return undefined;
   const found = await db.rows(sql`
-    select t.id, t.code, t.is_void, t.holder_name, t.holder_phone, o.event_id, o.status, e.title, y.name as type_name,
+    select t.id, t.code, t.is_void or e.status = 'cancelled' as is_void, t.holder_name, t.holder_phone, o.event_id, o.status, e.title, y.name as type_name,
       coalesce(r.full_name, '') as ref_name
     from tickets t join ticket_orders o on o.id = t.order_id join events e on e.id = o.event_id
     join ticket_types y on y.id = o.type_id left join members r on r.id = o.ref_id
@@ -149,5 +180,5 @@ post(
     };
   },
   // Ten phones at one leader's doors, without a pause.
-  { may: isLeader, limit: { times: 10_000, minutes: 10 } },
+  { limit: { times: 10_000, minutes: 10 } },
 );

@@ -113,7 +113,7 @@ test('a ticket from the order to the door; money, invited people and attendees t
   expect(found.attendees).toMatchObject([{ holder_name: me.name }]);
 
   const { stats, types } = await eventOf(id);
-  expect(stats).toEqual({ sold: 2, tickets: 2, pending: 0, checked_in: 1, revenue: 501, capacity: 100 });
+  expect(stats).toEqual({ sold: 2, tickets: 2, pending: 0, checked_in: 1, revenue: 501, owed: 0, capacity: 100 });
   expect(types).toMatchObject([{ sold: 2, pending: 0, available: 98 }]);
   const spent = { action: 'expense_save', event_id: id, category: 'food', title: 'Tea', amount: 600.75, note: '' };
   const report = await leader.post('/tickets/report.php', spent);
@@ -275,18 +275,22 @@ test('attendance goes on with the clock, from the morning over lunch to the end'
   const { current } = await leader.get(`/tickets/checkin.php?event_id=${id}`);
   expect(current).toMatchObject({ title: 'Afternoon' });
   const end = { action: 'session', event_id: id, session_id: current.id, op: 'end' };
-  expect(await ibo.post('/tickets/checkin.php', end)).toMatchObject({ status: 403 });
+  expect(await ibo.post('/tickets/checkin.php', end)).toMatchObject({ status: 404 });
   for (let twice = 0; twice < 2; twice++)
     expect(await leader.post('/tickets/checkin.php', end)).toMatchObject({
       current: null,
       counts: { completed: 1, late: 1, left: 1, away: 1, not_arrived: 1, total: 5 },
     });
   expect(await enter('misses lunch')).toEqual(['closed']);
+  // A wrong tap is taken back.
+  await leader.post('/tickets/checkin.php', { ...end, op: 'resume' });
+  expect(await enter('misses lunch')).toEqual(['back']);
+  await leader.post('/tickets/checkin.php', end);
   expect(await buy(made, [hana])).toMatchObject({ status: 409 });
   expect(await leader.post('/tickets/events.php', { action: 'announce', id })).toMatchObject({ status: 409 });
 });
 
-test('two doors at once let a ticket in once; only who leads there may scan', async () => {
+test('two doors at once let a ticket in once; only who leads there, or is on duty, may scan', async () => {
   const made = await save({});
   const { id } = made.event;
   await buy(made, [me]);
@@ -295,7 +299,17 @@ test('two doors at once let a ticket in once; only who leads there may scan', as
   const results = await Promise.all([leader, admin, leader, admin].map((member) => scan(code, 'in', id, member)));
   expect(results.map(({ result }) => result).sort()).toEqual(['ok', 'used', 'used', 'used']);
   expect(await scan(code, 'in', 0, leader2)).toMatchObject({ result: 'unknown' });
-  expect(await scan(code, 'in', 0, ibo)).toMatchObject({ status: 403 });
+  expect(await scan(code, 'in', 0, ibo)).toMatchObject({ result: 'unknown' });
+  const duty = (on: boolean, member_id = ibo.id) =>
+    leader.post('/tickets/events.php', { action: 'door', id, member_id, on });
+  expect(await duty(true, leader2.id)).toMatchObject({ status: 403 });
+  await duty(true);
+  expect((await eventOf(id)).door).toMatchObject([{ id: ibo.id }]);
+  expect((await ibo.get('/tickets/mine.php?view=events')).doors).toMatchObject([{ id }]);
+  expect(await scan(code, 'in', 0, ibo)).toMatchObject({ result: 'used' });
+  expect(await ibo.get(`/tickets/orders.php?event_id=${id}`)).toMatchObject({ status: 403 });
+  await duty(false);
+  expect(await scan(code, 'in', 0, ibo)).toMatchObject({ result: 'unknown' });
   // A leader in the team helps at the door, and sees nothing of the money.
   await database.rows(sql`update members set role = 'leader' where id = ${ibo.id}`);
   expect(await scan(code, 'out', id, ibo)).toMatchObject({ result: 'out' });
@@ -349,6 +363,55 @@ test('strangers buy what is open, within its limits; drafts and closed sales are
   expect(await ibo.get(`/tickets/mine.php?view=event&code=${made.event.code}`)).toMatchObject({ status: 404 });
 });
 
+test('who has a ticket hears that the event is moved, called off or on again; who has paid gets the money back', async () => {
+  const made = await save({ title: 'Long way', venue: 'Adama', types: [{ ...regular, price: 100 }] });
+  const { id } = made.event;
+  const { ticket_url } = await pay(made, [me, hana], ibo.token, { pay_ref: 'LONGWAY1' });
+  const [waiting] = (await leader.get(`/tickets/orders.php?event_id=${id}`)).orders;
+  await order({ action: 'approve', id: waiting.id });
+  const told = async () =>
+    (
+      await database.rows(sql`
+      select title->>'en' as title from notifications where member_id = ${ibo.id} and link_id = ${id} and type = 'ticket' order by id`)
+    ).map(({ title }) => title);
+  const page = async () => (await fetch(ticket_url, { headers: { 'accept-language': 'en' } })).text();
+  const become = (status: string) => leader.post('/tickets/events.php', { action: 'status', id, status });
+
+  await save({ id, title: 'Long way', venue: 'Adama', pay_note: 'By noon' });
+  expect((await told()).slice(1)).toEqual([]);
+  expect(await page()).not.toContain('has changed');
+  await save({ id, title: 'Long way', venue: 'Hawassa' });
+  expect(await page()).toMatch(/has changed.*Before: .* · Adama/s);
+  const { attendees } = await attendeesOf(id);
+  for (const _ of [1, 2]) await order({ action: 'void_ticket', ticket_id: attendees[0].id });
+  const owed = async () => (await leader.get(`/tickets/events.php?id=${id}`)).stats.owed;
+  expect(await owed()).toBe(100);
+
+  for (const _ of [1, 2]) await become('cancelled');
+  expect(await owed()).toBe(200);
+  expect(await page()).toMatch(/called off.*pays back/s);
+  expect(await scan(attendees[1].code)).toMatchObject({ result: 'void' });
+  await database.rows(sql`update events set starts_at = now() + interval '1 hour' where id = ${id}`);
+  await remindOfEvents(database);
+  const cash = { action: 'manual', event_id: id, type_id: made.types[0].id, buyer_name: 'Abebe' };
+  expect(await order(cash)).toMatchObject({ status: 409 });
+  expect(await pay(made, [hana], ibo.token, { pay_ref: 'LONGWAY2' })).toMatchObject({ status: 'pending' });
+  const [late] = (await leader.get(`/tickets/orders.php?event_id=${id}&status=pending`)).orders;
+  expect(await order({ action: 'approve', id: late.id })).toMatchObject({ status: 409 });
+  await order({ action: 'paid_back', id: waiting.id, amount: 200 });
+  expect(await owed()).toBe(0);
+  await become('published');
+  // Who has the money back has no ticket.
+  expect(await scan(attendees[1].code)).toMatchObject({ result: 'void' });
+  expect((await told()).slice(1)).toEqual([
+    '📅 Long way: the day or place has changed',
+    '🚫 Long way: a ticket was cancelled',
+    '🚫 Long way is called off',
+    '↩️ 200 ETB was paid back to you',
+    '✅ Long way takes place after all',
+  ]);
+});
+
 test('an event is announced to the team and in the channel, stands in calendars, and reminds who has a ticket', async () => {
   const made = await save({ title: 'Big day', venue: 'Adama', announce: true, viral: true });
   const { id, code } = made.event;
@@ -371,6 +434,13 @@ test('an event is announced to the team and in the channel, stands in calendars,
   expect(await posts()).toMatchObject([{ title: 'Bigger day', comments: 1 }]);
   const noted = (await ibo.get('/notifications/list.php')).data.filter((notice: Row) => notice.link_id === id);
   expect(new Set(noted.map(({ title }: Row) => title))).toEqual(new Set(['🎟️ Bigger day: get your ticket']));
+
+  // Whoever was invited reads that it is called off.
+  const become = (status: string) => leader.post('/tickets/events.php', { action: 'status', id, status });
+  await become('cancelled');
+  const { title } = (await ibo.get('/notifications/list.php')).data.find((notice: Row) => notice.link_id === id);
+  expect([title, await posts()]).toEqual(['🚫 Bigger day is called off', []]);
+  await become('published');
 
   // Nobody pays a leader who leads no more, and the channel doesn't ask for it.
   await database.rows(sql`update members set role = 'ibo' where id = ${leader.id}`);

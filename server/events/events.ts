@@ -25,6 +25,7 @@ import type { Takes } from '../core/uploads';
 import { announce, retell } from './announcements';
 import { refusals, words } from './events.texts';
 import { endOf, isOpen, manages, sessionList, statsOf, typeList } from './figures';
+import { tellHolders } from './holders';
 
 /** Columns of an event `e` as the app reads it, whoever looks. */
 export const eventColumns = (site: string): Sql =>
@@ -44,13 +45,18 @@ export async function ownEvent(db: Connection, me: Me, id: number, lock = sql`fo
   return event;
 }
 
+/** Who scans the tickets of an event `e`, beside its leaders, as JSON. */
+const doorOf = sql`
+  (select coalesce(json_agg(json_build_object('id', d.id, 'name', d.full_name) order by d.full_name, d.id), '[]')
+    from event_doors join members d on d.id = member_id where event_id = e.id)`;
+
 async function eventAnswer({ db, me, site }: Pick<Call, 'db' | 'me' | 'site'>, id: number) {
-  const event = await db.row<ListedEvent & { types: ListedTicketType[]; stats: Row }>(sql`
-    select ${eventColumns(site)}, ${typeList} as types, ${statsOf} as stats
+  const event = await db.row<ListedEvent & { types: ListedTicketType[]; stats: Row; door: Row[] }>(sql`
+    select ${eventColumns(site)}, ${typeList} as types, ${statsOf} as stats, ${doorOf} as door
     from events e where e.id = ${id} and ${manages(me)}`);
   if (!event) throw new Refusal(404, refusals.notFound);
-  const { types, ...rest } = event;
-  return { success: true, event: rest, types, sessions: rest.sessions, stats: rest.stats };
+  const { types, door, ...rest } = event;
+  return { success: true, event: rest, types, sessions: rest.sessions, stats: rest.stats, door };
 }
 
 /** What is to come first, the next on top; then what was, the latest on top. */
@@ -237,6 +243,7 @@ export async function saveEvent(call: Call) {
   // Whom a first try has told, the next one doesn't tell again.
   const isTold = flagIn(body, 'announce') && !before?.announced_at && !!(await takesOrders(db, id));
   await retell(db, id);
+  if (before) await tellHolders(call, before);
   const message = isTold ? await announce(call, id, flagIn(body, 'viral')) : words.saved;
   return { ...(await eventAnswer(call, id)), message: say(message, language) };
 }
@@ -248,9 +255,20 @@ post('/v1/tickets/events.php?action=save', saveEvent, {
 
 postSwitch(
   '/v1/tickets/events.php?action=status',
-  async ({ db, me, body }) => {
-    const { id } = await ownEvent(db, me, idIn(body, 'id'));
-    await db.rows(sql`update events set status = ${oneOfIn(body, 'status', ['published', 'closed'])} where id = ${id}`);
+  async (call) => {
+    const { db, me, body } = call;
+    const event = await ownEvent(db, me, idIn(body, 'id'));
+    const status = oneOfIn(body, 'status', ['published', 'closed', 'cancelled']);
+    const isUnpayable = status === 'published' && phoneDigits(event.pay_phone).length < 9;
+    // Whoever has taken over the event says first where buyers pay.
+    if (
+      isUnpayable &&
+      (await db.row(sql`select from ticket_types where event_id = ${event.id} and is_active and price > 0 limit 1`))
+    )
+      throw new Refusal(409, refusals.payPhone);
+    await db.rows(sql`update events set status = ${status} where id = ${event.id}`);
+    await retell(db, event.id);
+    await tellHolders(call, event);
     return { success: true };
   },
   { may: isLeader },
@@ -262,7 +280,7 @@ export async function deleteEvent(call: Call) {
   const { id, cover, post_id } = await ownEvent(db, me, idIn(body, 'id'), sql`for update`);
   const orders = await db.rows(sql`select status, receipt from ticket_orders where event_id = ${id}`);
   if (orders.some(({ status }) => status !== 'rejected')) {
-    await db.rows(sql`update events set status = 'closed' where id = ${id}`);
+    await db.rows(sql`update events set status = 'closed' where id = ${id} and status <> 'cancelled'`);
     return { success: true, deleted: false, message: say(words.kept, language) };
   }
   await db.rows(sql`delete from events where id = ${id}`);

@@ -8,14 +8,19 @@ import { namesOf } from '../../common/fields';
 import { clock } from '../core/days';
 import type { Me } from '../core/http';
 import { stillLeads } from '../core/members';
-import { ownColumns, type Sql, selected, sql } from '../core/sql';
+import { columns, ownColumns, type Sql, selected, sql } from '../core/sql';
 
 /** True for the events `e` that the caller manages: their own; super admins manage all. */
 export const manages = (me: Me): Sql => (me.role === 'super_admin' ? sql`true` : sql`e.leader_id = ${me.id}`);
 
-/** True for those whose tickets the caller may scan: also leaders in the team of the event's leader. */
+/** True for the events `e` at whose door the caller is on duty. */
+export const isAtDoor = (me: Me): Sql =>
+  sql`exists (select from event_doors where event_id = e.id and member_id = ${me.id})`;
+
+/** True for those whose tickets the caller may scan: also leaders in the team of the event's leader, and who is on duty. */
 export const mayScan = (me: Me): Sql => sql`
-  (${manages(me)} or ${me.role === 'leader'} and e.leader_id = any ((select upline from members where id = ${me.id})::int[]))`;
+  (${manages(me)} or ${isAtDoor(me)}
+    or ${me.role === 'leader'} and e.leader_id = any ((select upline from members where id = ${me.id})::int[]))`;
 
 /** True for the events `e` that a member `m` is offered: what the leaders above them sell, and super admins to everybody. */
 export const isOffered = sql`
@@ -33,6 +38,24 @@ export const isWaiting = sql`(o.status = 'pending' and not t.is_void)`;
 /** Those of them whose places nobody else gets meanwhile. */
 export const isKept = sql`(${isWaiting} and o.held_until > now())`;
 
+/** True for orders `o` that wait though nobody can approve them: their places have gone to others. */
+export const isLate = sql`
+  (o.status = 'pending' and coalesce(o.held_until, now()) <= now()
+    and (select count(*) from tickets where order_id = o.id) > (
+      select y.quantity - (
+        select count(*) from ticket_orders o join tickets t on t.order_id = o.id where o.type_id = y.id and (${isSold} or ${isKept}))
+      from ticket_types y where y.id = o.type_id))`;
+
+/**
+ * What the seller of an event `e` has still to pay back for an order `o`: tickets that were cancelled, alone or with the event,
+ * and a payment that came too late.
+ */
+export const owed = sql`
+  greatest(0, o.price * (
+    select count(*) from tickets where order_id = o.id and case o.status
+      when 'approved' then is_void or e.status = 'cancelled'
+      when 'rejected' then o.pays_back else false end) - o.paid_back)`;
+
 /** The tickets that a member holds or has bought. */
 export const ticketsOf = (member: number): Sql => {
   const those = (which: Sql) => sql`
@@ -42,8 +65,8 @@ export const ticketsOf = (member: number): Sql => {
 
 /** True for the events `e` of a member `m`: what they sell, what they have tickets for, and what they could still go to. */
 export const standsInCalendar = (me: Me): Sql => sql`
-  (e.leader_id = m.id or e.status = 'published' and ${endOf} > now() and ${isOffered}
-    or e.id in (select event_id from (${ticketsOf(me.id)}) own where is_sold))`;
+  (e.status <> 'cancelled' and (e.leader_id = m.id or e.status = 'published' and ${endOf} > now() and ${isOffered}
+    or e.id in (select event_id from (${ticketsOf(me.id)}) own where is_sold)))`;
 
 /**
  * The sessions of the events that `which` chooses, and what each is just now: "future", "open" for scans or "closed".
@@ -96,7 +119,7 @@ export const typeList = sql`
 /** The figures of an event `e` (`EventStats`), as JSON. */
 export const statsOf = sql`
   (select json_build_object('sold', n.sold, 'tickets', n.sold, 'pending', n.pending, 'checked_in', n.checked_in,
-      'revenue', n.revenue, 'capacity', greatest(n.sold, (
+      'revenue', n.revenue, 'owed', (select coalesce(sum(${owed}), 0) from ticket_orders o where o.event_id = e.id), 'capacity', greatest(n.sold, (
         select sum(quantity) from ticket_types where event_id = e.id and is_active)))
     from (
       select count(*) filter (where ${isSold}) as sold, count(distinct o.id) filter (where ${isWaiting}) as pending,
@@ -117,7 +140,7 @@ export const statsOf = sql`
  *
  * Between scans the clock goes on. The last session that they were in tells the rest; the first line that fits:
  *
- *     void           the ticket was cancelled
+ *     void           the ticket was cancelled, or the event
  *     not_arrived    there is none
  *     left           they were scanned out of it
  *     inside         it is still open
@@ -128,7 +151,9 @@ export const statsOf = sql`
  */
 export const attendanceOf = (which: Sql): Sql => sql`
   with chosen as materialized (
-    select t.*, o.event_id, o.type_id, o.status as order_status, o.member_id, o.ref_id, o.buyer_phone, o.price
+    select ${columns(['id', 'order_id', 'code', 'holder_name', 'holder_phone', 'holder_id'], 't')}, o.event_id, o.type_id,
+      o.status as order_status, o.member_id, o.ref_id, o.buyer_phone, o.price,
+      t.is_void or exists (select from events where id = o.event_id and status = 'cancelled') as is_void
     from tickets t join ticket_orders o on o.id = t.order_id where ${which}
   ), s as materialized (${sessionsOf(sql`event_id in (select event_id from chosen)`)}
   ), planned as (

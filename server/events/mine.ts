@@ -11,6 +11,7 @@ import {
   attendanceColumn,
   attendanceOf,
   endOf,
+  isAtDoor,
   isKept,
   isOffered,
   isOpen,
@@ -122,8 +123,12 @@ get('/v1/tickets/mine.php', async (call) => {
   if (view === 'tickets') return { success: true, ...(await myTickets(call)) };
   if (view === 'invited') return { success: true, ...(await invited(call)) };
   const buyer = await db.row(sql`select full_name as name, phone from members where id = ${me.id}`);
-  if (view === 'events')
-    return { success: true, me: buyer, events: await offersFor(call, sql`${endOf} > now() and ${isOffered}`) };
+  if (view === 'events') {
+    const events = await offersFor(call, sql`${endOf} > now() and ${isOffered}`);
+    const doors = await db.rows(sql`
+      select id, title from events e where ${isAtDoor(me)} and ${endOf} > now() and status <> 'cancelled' order by starts_at, id`);
+    return { success: true, me: buyer, events, doors };
+  }
   const event = await offerOf(call, textIn(query, 'code', 40));
   if (!event) throw new Refusal(404, refusals.notFound);
   // What the form has ordered already, if its answer was lost, it may order still, also when its time is over.

@@ -1,13 +1,24 @@
 import { holderFields, type ListedOrder, refusalFields } from '../../common/events/order';
 import { isLeader } from '../../common/leaders';
+import { birrText } from '../../common/money';
 import { soughtDigits } from '../../common/phones';
-import { say } from '../../common/words';
+import { inEach, say } from '../../common/words';
 import { isChangedSince } from '../core/changes';
-import type { Connection, Database, Row } from '../core/database';
-import { idIn, listIn, objectIn, oneOfIn, pageIn, recordIn, textIn, wholeIn, wrongField } from '../core/fields';
+import type { Connection, Row } from '../core/database';
+import {
+  decimalIn,
+  idIn,
+  listIn,
+  objectIn,
+  oneOfIn,
+  pageIn,
+  recordIn,
+  textIn,
+  wholeIn,
+  wrongField,
+} from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { asCall, everyMinutes } from '../core/jobs';
-import { stillLeads, superAdmins } from '../core/members';
+import { superAdmins } from '../core/members';
 import { paymentInWords, refuseUnseenPayment, sameNumber, usedIn } from '../core/payments';
 import { linkKeyOf, linkWith } from '../core/privateFiles';
 import { hasText } from '../core/search';
@@ -25,7 +36,8 @@ import {
 } from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
-import { attendanceColumn, attendanceOf, endOf, manages, ticketStatus } from './figures';
+import { attendanceColumn, attendanceOf, isLate, manages, owed, ticketStatus } from './figures';
+import { holdersOf, ticketNotice } from './holders';
 
 interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url' | 'used_in'> {
   /** Of one ticket. */
@@ -44,10 +56,14 @@ export async function ordersFor(
   const { db, me, site, language } = call;
   const fields = selected<StoredOrder>({
     ...ownColumns('o', ['id', 'buyer_name', 'buyer_phone', 'price', 'pay_method', 'pay_ref', 'receipt']),
-    ...ownColumns('o', ['status', 'reject_reason', 'created_at', 'held_until']),
+    ...ownColumns('o', ['status', 'reject_reason', 'pays_back', 'created_at', 'held_until']),
+    is_off: sql`e.status = 'cancelled'`,
+    is_late: isLate,
+    owed,
     qty: sql`(select count(*)::int from tickets where order_id = o.id)`,
     type_name: sql`y.name`,
     event_title: sql`e.title`,
+    host_name: sql`(select full_name from members where id = e.leader_id)`,
     ticket_url: sql`${site}::text || '/ticket/' || o.key`,
     currency: sql`'ETB'`,
     attendee_names: sql`array(select holder_name from tickets where order_id = o.id order by id)`,
@@ -76,7 +92,7 @@ export async function ordersFor(
 /** Undecided orders of the caller's events, held until the call is done; those that have been decided so are returned, too. */
 async function ordersToDecide(db: Connection, me: Me, ids: number[], status: 'approved' | 'rejected'): Promise<Row[]> {
   const orders = await db.rows(sql`
-    select o.*, e.leader_id, e.title, (select count(*)::int from tickets where order_id = o.id) as qty
+    select o.*, e.leader_id, e.title, e.status = 'cancelled' as is_off, (select count(*)::int from tickets where order_id = o.id) as qty
     from ticket_orders o join events e on e.id = o.event_id
     where o.id = any(${ids}::int[]) and ${manages(me)} order by o.id for no key update of o`);
   if (!orders.length) throw new Refusal(404, refusals.noOrder);
@@ -85,39 +101,21 @@ async function ordersToDecide(db: Connection, me: Me, ids: number[], status: 'ap
   return open;
 }
 
-async function decide(db: Connection, me: Me, order: Row, status: string, reason = ''): Promise<void> {
+async function decide(
+  db: Connection,
+  me: Me,
+  order: Row,
+  status: string,
+  { reason, pays_back } = { reason: '', pays_back: false },
+): Promise<void> {
   await db.rows(sql`
-    update ticket_orders set status = ${status}, reject_reason = ${reason}, decided_by = ${me.id}, decided_at = now(),
+    update ticket_orders set status = ${status}, reject_reason = ${reason}, pays_back = ${pays_back}, decided_by = ${me.id}, decided_at = now(),
       held_until = null, sent_from = ''
     where id = ${order.id}`);
   const { event_id, leader_id } = order;
   if (!(await db.row(sql`select from ticket_orders where event_id = ${event_id} and status = 'pending' limit 1`)))
     await noticeIsDone(db, [leader_id, ...(await superAdmins(db))], { type: 'ticket_order', link_id: event_id });
 }
-
-/** Who has paid a leader that was blocked since, or leads no more, waits for the super admins. */
-export const tellOfLeftOrders = (database: Database) =>
-  asCall(database, async (call) => {
-    const admins = await superAdmins(call.db);
-    const left = await call.db.rows(sql`
-      select e.id, e.title, l.full_name as host, count(*)::int as n
-      from ticket_orders o join events e on e.id = o.event_id join members l on l.id = e.leader_id
-      where o.status = 'pending' and not ${stillLeads} and ${endOf} > now() and not exists (
-        select from notifications
-        where member_id = any(${admins}::int[]) and type = 'ticket_order' and link_id = e.id and created_at > o.created_at)
-      group by e.id, l.full_name`);
-    for (const { id, ...values } of left)
-      await notify(call, admins, {
-        type: 'ticket_order',
-        title: notices.left,
-        message: notices.instead,
-        values,
-        link_type: 'ticket_order',
-        link_id: id,
-        icon: 'assignment',
-      });
-  });
-everyMinutes(10, 'tell who decides on tickets now', tellOfLeftOrders);
 
 const paymentOf = ({ qty, price, pay_ref }: Row) => ({ qty, amount: price * qty, pay_ref });
 
@@ -127,6 +125,7 @@ post(
     const { db, me, body, language } = call;
     const [order] = (await ordersToDecide(db, me, [idIn(body, 'id')], 'approved')) as [Row];
     if (order.status === 'pending') {
+      if (order.is_off) throw new Refusal(409, refusals.off);
       refuseUnseenPayment(body, paymentOf(order));
       await refuseWithoutPlaces(db, order);
       await decide(db, me, order, 'approved');
@@ -148,27 +147,29 @@ post(
     const areMany = 'ids' in body;
     const ids = areMany ? listIn(body, 'ids', 5000, idIn) : [idIn(body, 'id')];
     const orders = await ordersToDecide(db, me, ids, 'rejected');
-    const { reason } = recordIn(body, refusalFields);
+    const refusal = recordIn(body, refusalFields);
+    const { reason, pays_back } = refusal;
     // When the answer was lost, the leader may have put the reason right.
-    const isOtherReason = ({ decided_by, reject_reason }: Row) => decided_by === me.id && reject_reason !== reason;
+    const isOtherReason = (order: Row) =>
+      order.decided_by === me.id && (order.reject_reason !== reason || order.pays_back !== pays_back);
     const waiting = orders.filter((order) => order.status === 'pending' || isOtherReason(order));
     if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
     const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
     const corrected = waiting.filter((order) => isChangedSince(was.get(order.id) ?? {}, paymentOf(order)));
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
-      await decide(db, me, order, 'rejected', reason);
+      await decide(db, me, order, 'rejected', refusal);
       const { member_id, title, event_id } = order;
-      const noticeOf = (why: string): Notice => ({
+      const noticeOf = (why: string, isPaidBack: boolean): Notice => ({
         type: 'ticket',
-        title: notices.refused,
+        title: isPaidBack ? notices.paysBack : notices.refused,
         message: why ? '{title}: {why}' : '{title}',
         values: { title, why },
         link_type: 'tickets',
         link_id: event_id,
         icon: 'cancel',
       });
-      const before = order.status === 'rejected' ? noticeOf(order.reject_reason) : undefined;
-      if (member_id) await notify(call, member_id, noticeOf(reason), before);
+      const before = order.status === 'rejected' ? noticeOf(order.reject_reason, order.pays_back) : undefined;
+      if (member_id) await notify(call, member_id, noticeOf(reason, pays_back), before);
     }
     const done = say(areMany ? words.rejectedAll : words.rejected, language, { n: orders.length - corrected.length });
     const names = corrected.map((order) => `${order.buyer_name} (${say(paymentInWords(paymentOf(order)), language)})`);
@@ -181,6 +182,7 @@ post(
 async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
+  if (event.status === 'cancelled' && !before) throw new Refusal(409, refusals.off);
   const { name, phone } = holderFields;
   const buyer = {
     name: textIn(body, 'buyer_name', name.longest),
@@ -225,11 +227,58 @@ post('/v1/tickets/orders.php?action=manual', (call) => sellForCash(call), {
 
 post(
   '/v1/tickets/orders.php?action=void_ticket',
-  async ({ db, me, body }) => {
-    const gone = await db.row(sql`
-      update tickets t set is_void = true from ticket_orders o join events e on e.id = o.event_id
-      where t.id = ${idIn(body, 'ticket_id')} and o.id = t.order_id and ${manages(me)} returning t.id`);
-    if (!gone) throw new Refusal(404, refusals.noTicket);
+  async (call) => {
+    const { db, me, body } = call;
+    const ticket = await db.row(sql`
+      select t.id, t.is_void, t.holder_name, t.order_id, e.id as event_id from tickets t
+      join ticket_orders o on o.id = t.order_id join events e on e.id = o.event_id
+      where t.id = ${idIn(body, 'ticket_id')} and ${manages(me)} for no key update of t`);
+    if (!ticket) throw new Refusal(404, refusals.noTicket);
+    if (ticket.is_void) return { success: true };
+    const members = await holdersOf(db, sql`t.id = ${ticket.id}`);
+    await db.rows(sql`update tickets set is_void = true where id = ${ticket.id}`);
+    const event = (await db.row(sql`
+      select e.*, full_name as host from events e join members l on l.id = e.leader_id where e.id = ${ticket.event_id}`)) as Row;
+    const values = { name: ticket.holder_name, host: event.host };
+    await notify(
+      call,
+      members,
+      ticketNotice(event, { title: notices.cancelled, message: notices.askHost, values, icon: 'cancel' }),
+    );
+    return { success: true };
+  },
+  { may: isLeader },
+);
+
+/**
+ * The seller has paid back what they read there (`amount`), of which a second phone may have told already. With the money of
+ * an event that was called off, its tickets are gone, whatever becomes of it.
+ */
+post(
+  '/v1/tickets/orders.php?action=paid_back',
+  async (call) => {
+    const { db, me, body } = call;
+    const id = idIn(body, 'id');
+    const amount = decimalIn(body, 'amount') ?? 0;
+    await db.rows(sql`select from ticket_orders where id = ${id} for no key update`);
+    const order = await db.row(sql`
+      select o.*, e.title, e.status = 'cancelled' as is_off, ${owed} as owed
+      from ticket_orders o join events e on e.id = o.event_id where o.id = ${id} and ${manages(me)}`);
+    if (!order) throw new Refusal(404, refusals.noOrder);
+    if (amount <= 0 || order.owed < amount) return { success: true };
+    await db.rows(sql`update ticket_orders set paid_back = paid_back + ${amount} where id = ${id}`);
+    if (order.is_off) await db.rows(sql`update tickets set is_void = true where order_id = ${id}`);
+    if (order.member_id)
+      await notify(call, order.member_id, {
+        type: 'ticket',
+        title: notices.paidBack,
+        message: '{title}',
+        values: { title: order.title, price: inEach((each) => birrText(amount, each)) },
+        link_type: 'tickets',
+        link_id: order.event_id,
+        icon: 'check_circle',
+        openly: true,
+      });
     return { success: true };
   },
   { may: isLeader },
@@ -279,8 +328,10 @@ get(
   async (call) => {
     const { db, query, me } = call;
     if (oneOfIn(query, 'view', ['orders', 'attendees'], 'orders') === 'attendees') return attendees(call);
-    const status = oneOfIn(query, 'status', ['pending', 'approved', 'rejected', 'all'], 'all');
-    const which = sql`o.event_id = ${idIn(query, 'event_id')} and ${manages(me)} and ${status} in ('all', o.status)`;
+    const status = oneOfIn(query, 'status', ['pending', 'approved', 'rejected', 'owed', 'all'], 'all');
+    const which = sql`
+      o.event_id = ${idIn(query, 'event_id')} and ${manages(me)}
+      and case ${status} when 'all' then true when 'owed' then ${owed} > 0 else o.status = ${status} end`;
     const all = await db.row(
       sql`select count(*)::int as total from ticket_orders o join events e on e.id = o.event_id where ${which}`,
     );

@@ -69,6 +69,16 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
   await correct('DFG45H78K', was);
   expect((await show(page)).text).toContain('Transaction number: DFG45H78L');
   const after = await offer('GEBEYA26');
+  // Who comes back from paying as the last ones are gone still sends the payment, and nobody else pays.
+  const setQuantity = (quantity: number) =>
+    database.rows(sql`update ticket_types set quantity = ${quantity} where id = ${event.types[0].id}`);
+  await setQuantity(0);
+  const late = (await show(form)).text;
+  expect(late).toContain('Do not pay now!');
+  expect(late).not.toContain(event.pay_phone);
+  const { page: latePage } = await fillIn(form, { ...paid, name: 'Late Comer', pay_ref: 'LATE1234', receipt });
+  expect((await show(latePage)).text).toContain('the tickets ran out meanwhile');
+  await setQuantity(event.types[0].quantity);
   expect(after.my_pending).toBe(event.my_pending + 2);
 
   const { orders } = await leader.get(`/tickets/orders.php?event_id=${event.id}&status=pending`);

@@ -19,6 +19,13 @@ export const texts = {
     om: "{host} nagahee yeroo mirkaneessan tikeetiin QR kee fuula kana irratti mul'ata.",
     ti: '{host} ነቲ ቅብሊት ምስ ኣረጋገጹ QR ቲኬትኩም ኣብዚ ገጽ ይርአ።',
   },
+  moved: {
+    am: '📅 ቀኑ ወይም ቦታው ተቀይሯል',
+    en: '📅 The day or place has changed',
+    om: '📅 Guyyaan yookaan bakki jijjiirameera',
+    ti: '📅 መዓልቲ ወይ ቦታ ተቐይሩ',
+  },
+  before: { am: 'ቀድሞ፦ {before}', en: 'Before: {before}', om: 'Duraan: {before}', ti: 'ቅድሚ ሕጂ፦ {before}' },
   look: { am: '🔄 አድስ', en: '🔄 Refresh', om: '🔄 Haaromsi', ti: '🔄 ሐድስ' },
   again: { am: 'እንደገና ግዛ', en: 'Buy again', om: "Irra deebi'ii biti", ti: 'እንደገና ግዛእ' },
   keep: {

@@ -65,7 +65,8 @@ ${story(event.description)}</section>`;
 function choice({ event, language }: Sale, types: Row[]): Html {
   const t = (key: keyof typeof saleWords, n = 0) => say(saleWords[key], language, { n });
   const first = types.find(({ available }) => available > 0);
-  if (!event.open || !first) return html`<p class="closed">${t(event.open ? 'noneLeft' : 'closed')}</p>`;
+  if (!event.open || !first)
+    return html`<p class="closed">${t(event.open ? 'noneLeft' : event.status === 'cancelled' ? 'off' : 'closed')}</p>`;
   const most = Math.max(...types.map((type) => mostOf(event, type)));
   return html`
 <form><input type="hidden" name="lang" value="${language}">
@@ -94,9 +95,12 @@ export const paymentInputs = (language: Language, known = ''): Html => html`
 autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 <label class="file">${say(known ? receiptFile : saleWords.receipt, language)}<input type="file" name="receipt" accept="image/*,application/pdf" data-width="1800"></label>`;
 
-/** Then who comes, and the payment. */
+const isOnSale = (event: Row, { is_active, available }: Row): boolean => event.open && is_active && available > 0;
+
+/** Then who comes, and the payment: also of who was paying as the last ticket went, and comes back to the page. */
 function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: number): Html {
-  const quantity = Math.min(wanted, mostOf(event, type));
+  const isLate = !isOnSale(event, type);
+  const quantity = Math.min(wanted, mostOf(event, isLate ? { available: wanted } : type));
   const t = (key: keyof typeof saleWords, price = '') => say(saleWords[key], language, { price });
   const total = priceOf(type.price * quantity, language);
   const field = (name: 'name' | 'phone', nth: number, label: string, more: Html) =>
@@ -118,20 +122,24 @@ ${field('phone', nth, say(texts.otherPhone, language), html`type="tel" autocompl
 ${
   type.price > 0 &&
   html`<h2>${t('pay')}</h2>
-<fieldset class="accounts"><legend>${t('sendHere')}</legend>
+${
+  !isLate &&
+  html`<fieldset class="accounts"><legend>${t('sendHere')}</legend>
 <label><b data-price>${total}</b> <strong>${event.pay_phone}</strong> <small>${event.pay_name && `👤 ${event.pay_name}`}</small>
 <span>📋 ${t('copy')}</span></label></fieldset>
-${event.pay_note && html`<p class="soft story">${event.pay_note}</p>`}
+${event.pay_note && html`<p class="soft story">${event.pay_note}</p>`}`
+}
 ${paymentInputs(language)}`
 }
 <button><span data-price>${type.price > 0 ? t('send', total) : t('take')}</span></button>
-${type.price > 0 && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${quantity <= kept ? say(saleWords.keepsFew, language, { n: holdHours, most: mostKept.phone }) : t('notKept')}</p>`}`;
+${type.price > 0 && !isLate && html`<p class="soft">${say(texts.here, language, { host: event.host_name })} ${quantity <= kept ? say(saleWords.keepsFew, language, { n: holdHours, most: mostKept.phone }) : t('notKept')}</p>`}`;
   return html`
 <section><h1>${event.title}</h1>
 <p>${whenAndWhere(event, language)}</p>
 <p class="gold"><b data-price>🎟️ ${quantity} × ${type.name} · ${total}</b>
 ${quantity < wanted && html`<br>${say(saleWords.fewLeft, language, { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
+${isLate && html`<p class="closed">${say(saleWords.tooLate, language, { host: event.host_name })}</p>`}
 ${pageForm('/v1/tickets/public.php', language, fields)}`;
 }
 
@@ -148,7 +156,8 @@ site((server, database) => {
       if (!event) return sendBrokenLink(request, reply);
       const sale = { event, language, ref };
       const types: Row[] = event.types.filter((type: Row) => type.is_active);
-      const type = event.open && types.find(({ id, available }) => id === idIn(query, 'type') && available > 0);
+      const chosen: Row | undefined = event.types.find(({ id }: Row) => id === idIn(query, 'type'));
+      const type = chosen && (isOnSale(event, chosen) || chosen.price > 0) ? chosen : undefined;
       const kept = type ? await placesToKeep(database, { event_id: event.id, sent_from: networkOf(request.ip) }) : 0;
       return sendPage(request, reply, {
         language,
@@ -158,7 +167,7 @@ site((server, database) => {
         style: pagesStyle,
         scripted: true,
         // Whoever comes back to buy more gets a new form: the same one would change the first order.
-        personal: type !== undefined && type !== false,
+        personal: type !== undefined,
         body: html`<main>${type ? order(sale, type, wholeIn(query, 'qty', 1) ?? 1, kept) : [poster(sale, root), choice(sale, types)]}</main>`,
       });
     },

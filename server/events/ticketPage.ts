@@ -1,3 +1,4 @@
+import { toDate } from '../../common/clock';
 import { paymentFields } from '../../common/events/order';
 import { qrSquares } from '../../common/events/qrSquares';
 import { saleWords } from '../../common/events/saleWords';
@@ -21,6 +22,7 @@ import { receiptFile } from '../core/uploads';
 import { receiptOwner } from './buying';
 import { eventColumns } from './events';
 import { refusals } from './events.texts';
+import { isLate, owed } from './figures';
 import { ticketsFor } from './mine';
 import { texts } from './pages.texts';
 import { pagesStyle, paymentInputs, priceOf, timeOf, whenAndWhere } from './salePage';
@@ -66,6 +68,11 @@ ${name !== order.buyer_name && status !== 'void' && html`<a class="button" href=
   });
 }
 
+const refusedInWords = ({ pays_back, owed }: Row, language: Language) =>
+  pays_back
+    ? `↩️ ${say(ticketWords[owed > 0 ? 'paysBack' : 'paidBack'], language)}`
+    : `❌ ${say(ticketWords.refused, language)}`;
+
 const keptInWords = ({ held_until }: Row, language: Language) =>
   held_until && Date.parse(held_until) > Date.now()
     ? say(saleWords.keptUntil, language, { time: momentInWords(held_until) })
@@ -81,14 +88,29 @@ ${paymentInputs(language, pay_ref)}
 <button>${say(send, language)}</button>`,
 )}</details>`;
 
+/** What has become of the event since it was ordered. */
+function news(order: Row, event: Row, language: Language): Html | false {
+  const { for_time, for_venue, price, host_name: host, status, pays_back, paid_back, owed } = order;
+  if (event.status === 'cancelled') {
+    const isPaid = price > 0 && (status !== 'rejected' || pays_back);
+    if (!isPaid || (paid_back > 0 && !owed))
+      return html`<p class="closed">${say(saleWords.off, language)}${isPaid && html`<br>${say(ticketWords.paidBack, language)}`}</p>`;
+    return html`<p class="closed">${say(saleWords.offAsPaid, language, { host })}</p>`;
+  }
+  const isMoved = Date.parse(for_time) !== toDate(event.starts_at)?.getTime() || for_venue !== event.venue;
+  if (!for_time || !isMoved) return false;
+  const before = [say(momentInWords(for_time), language), for_venue].filter(Boolean).join(' · ');
+  return html`<p class="closed">${say(texts.moved, language)}<br>${say(texts.before, language, { before })}</p>`;
+}
+
 /** What a buyer sees until the payment is found, or when it is not. */
 function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
   const t = (key: keyof typeof texts) => say(texts[key], language, { host: order.host_name });
   return html`
-<section class="top" ${!isRefused && 'data-waits'}><h1>${isRefused ? `❌ ${say(ticketWords.refused, language)}` : t('waits')}</h1>
-<p class="story">${isRefused ? order.reject_reason : t('thenHere')}</p>
-${!isRefused && html`<p>${keptInWords(order, language)}</p>`}
+<section class="top" ${!isRefused && 'data-waits'}><h1>${isRefused ? refusedInWords(order, language) : t('waits')}</h1>
+${isRefused && html`<p class="story">${order.reject_reason}</p>`}
+${!isRefused && event.status !== 'cancelled' && (order.is_late ? html`<p class="story">${say(saleWords.late, language, { host: order.host_name })}</p>` : html`<p class="story">${t('thenHere')}</p><p>${keptInWords(order, language)}</p>`)}
 <p class="gold"><b>🎟️ ${order.quantity} × ${order.type_name} · ${priceOf(order.price * order.quantity, language)}</b></p>
 <p><b>${event.title}</b><br>${whenAndWhere(event, language)}</p>
 ${order.pay_ref && html`<p class="soft">${say(paymentNumber, language, { number: order.pay_ref })}</p>`}
@@ -107,7 +129,7 @@ site((server, database) => {
     const language = languageOf(request);
     const root = siteOf(request);
     const order = await database.row(sql`
-      select o.*, y.name as type_name, l.full_name as host_name, (select handle from members where id = o.ref_id) as seller,
+      select o.*, ${isLate} as is_late, ${owed} as owed, y.name as type_name, l.full_name as host_name, (select handle from members where id = o.ref_id) as seller,
         (select count(*)::int from tickets where order_id = o.id) as quantity,
         (select row_to_json(e) from (select ${eventColumns(root)}) e) as event
       from ticket_orders o join events e on e.id = o.event_id join ticket_types y on y.id = o.type_id
@@ -128,6 +150,7 @@ site((server, database) => {
       style: pagesStyle,
       scripted: true,
       body: html`<main>
+${news(order, event, language)}
 ${isReady ? [ticketList(tickets, order, language), isValid && html`<p class="soft">${say(howToShow(event.sessions), language)}</p>`] : undecided(order, event, language)}
 ${
   (isReady ? isValid : order.status !== 'rejected') &&

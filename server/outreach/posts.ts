@@ -36,7 +36,7 @@ const withTimes = (text: string, language: Language): string =>
 const shownPosts = sql`
   (select * from posts where id not in (
     select post_id from events e join members l on l.id = e.leader_id
-    where post_id is not null and (e.status = 'draft' or not ${stillLeads})))`;
+    where post_id is not null and (e.status in ('draft', 'cancelled') or not ${stillLeads})))`;
 
 get('/v1/viral/list.php', async ({ db, me, query, site, language }) => {
   const posts = await db.rows<Omit<ListedPost, 'media_full_url'> & { media: string }>(sql`

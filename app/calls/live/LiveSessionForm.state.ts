@@ -1,32 +1,18 @@
 import type { LiveFields } from '../../../common/calls/liveSession';
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
-import { type Json, toIntOrZero, toObjects, toText } from '../../../common/json';
-import { apiGet, apiPost } from '../../core/api';
+import { type Json, toIntOrZero } from '../../../common/json';
+import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
-import { Loading, Saving } from '../../core/loading';
+import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { type Moment, stillAhead } from '../../ui/MomentChoice';
 import { liveText } from './live.texts';
 import { postSessionCancel, postSessionStart } from './liveSessions';
-import { type Invitee, pickLiveMember } from './MemberPicker';
-
-async function fetchInvitees(): Promise<Invitee[]> {
-  const { legs } = await apiGet('/v1/live/sessions.php', { action: 'invitees' });
-  return toObjects(legs).flatMap(({ leg, members }) =>
-    toObjects(members).map((member) => ({
-      id: toIntOrZero(member.id),
-      name: toText(member.name),
-      photo: toText(member.photo),
-      role: toText(member.role),
-      phone: toText(member.phone),
-      leg: toIntOrZero(leg),
-    })),
-  );
-}
+import { type Invitee, InviteeList, pickLiveMember } from './MemberPicker';
 
 /** Creates a session; resolves to its id. */
 const createLiveSession = async (values: Json): Promise<number> =>
@@ -48,7 +34,6 @@ interface Props {
 
 /** Closes with the id of a session that has started, and with nothing when it was planned for later. */
 export class LiveSessionFormState {
-  static readonly replaced = ['invitees'] as const;
   sessionType: LiveFields['session_type'] = 'Broadcast';
   videoMode: LiveFields['video_mode'] = 'qvl';
   /** 1 to 4 */
@@ -60,8 +45,7 @@ export class LiveSessionFormState {
   description = '';
   videoLink = '';
   topicError = '';
-  invitees: Invitee[] = [];
-  readonly invited: Loading;
+  readonly people: InviteeList;
   readonly saving = new Saving();
   /** The session that was made, and of what: when it didn't begin, trying again goes on with that one. */
   made: { values: string; id: number } | undefined = undefined;
@@ -77,7 +61,7 @@ export class LiveSessionFormState {
     }
     const inAnHour = new Date(Date.now() + 3_600_000);
     this.startTime = { date: dateText(inAnHour), time: timeText(inAnHour) };
-    this.invited = new Loading(page);
+    this.people = new InviteeList(page);
   }
 
   start(): void {
@@ -99,14 +83,7 @@ export class LiveSessionFormState {
         'made',
       ],
     });
-    void this.loadInvitees();
-  }
-
-  async loadInvitees(): Promise<void> {
-    await this.invited.run(fetchInvitees, (invitees) => (this.invitees = invitees));
-  }
-  inLeg(leg: number): number {
-    return this.invitees.filter((member) => member.leg === leg).length;
+    void this.people.loadInvitees();
   }
 
   chooseType(type: LiveFields['session_type']): void {
@@ -115,8 +92,8 @@ export class LiveSessionFormState {
   }
 
   async pickMember(): Promise<void> {
-    if (!this.invited.done && !this.invited.busy) void this.loadInvitees();
-    this.member = (await pickLiveMember(this)) ?? this.member;
+    if (!this.people.invited.done && !this.people.invited.busy) void this.people.loadInvitees();
+    this.member = (await pickLiveMember(this.people)) ?? this.member;
   }
 
   private get values(): Json {

@@ -46,7 +46,7 @@ const LiveOptionCard = ({ title, text, chosen, disabled, choose }: OptionProps) 
 const Told = ({ children }: { children: ComponentChildren }) => <p class={look.soft}>🔔 {children}</p>;
 
 const Whom = observer(({ state }: Props) => {
-  const { sessionType, member, invitees } = state;
+  const { sessionType, member, people } = state;
   if (sessionType === '1-on-1')
     return (
       <>
@@ -60,7 +60,7 @@ const Whom = observer(({ state }: Props) => {
     );
   if (sessionType !== 'Leg Call') return null;
   const nameOf = (leg: number) =>
-    invitees.length ? `${myLegs().nameOf(leg)} · ${state.inLeg(leg)}` : myLegs().nameOf(leg);
+    people.invitees.length ? `${myLegs().nameOf(leg)} · ${people.inLeg(leg)}` : myLegs().nameOf(leg);
   return (
     <>
       <Told>{liveText('leg_notify')}</Told>

@@ -1,13 +1,17 @@
+import { makeAutoObservable, observableRef } from 'mobx';
 import { useState } from 'preact/hooks';
+import ChevronRight from '~icons/ic/round-chevron-right';
 import PersonSearch from '~icons/ic/round-person-search';
-import Videocam from '~icons/ic/round-videocam';
+import { toIntOrZero, toObjects, toText } from '../../../common/json';
 import { textIncludes } from '../../../common/letters';
 import { phoneIncludes } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
+import { apiGet } from '../../core/api';
 import { textOf } from '../../core/language';
-import type { Loading } from '../../core/loading';
+import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
+import type { Page } from '../../core/page';
 import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Empty } from '../../ui/Loaded';
@@ -29,12 +33,37 @@ export interface Invitee {
   leg: number;
 }
 
-/** What the picker uses of the form that asks for a member. */
-interface Form {
-  readonly invitees: Invitee[];
+async function fetchInvitees(): Promise<Invitee[]> {
+  const { legs } = await apiGet('/v1/live/sessions.php', { action: 'invitees' });
+  return toObjects(legs).flatMap(({ leg, members }) =>
+    toObjects(members).map((member) => ({
+      id: toIntOrZero(member.id),
+      name: toText(member.name),
+      photo: toText(member.photo),
+      role: toText(member.role),
+      phone: toText(member.phone),
+      leg: toIntOrZero(leg),
+    })),
+  );
+}
+
+/** Whom the member can choose from. */
+export class InviteeList {
+  invitees: Invitee[] = [];
   readonly invited: Loading;
-  loadInvitees(): Promise<void>;
-  inLeg(leg: number): number;
+
+  constructor(page: Page<any, any>) {
+    this.invited = new Loading(page);
+    makeAutoObservable(this, { invitees: observableRef, invited: false }, { autoBind: true });
+  }
+
+  async loadInvitees(): Promise<void> {
+    await this.invited.run(fetchInvitees, (invitees) => (this.invitees = invitees));
+  }
+
+  inLeg(leg: number): number {
+    return this.invitees.filter((member) => member.leg === leg).length;
+  }
 }
 
 const everybody = -1;
@@ -45,12 +74,17 @@ const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => vo
     avatar={<Avatar name={member.name} photo={member.photo} />}
     name={member.name}
     about={`${liveLegLabel(member.leg)} · ${textOf(wordsOfRole(member.role)).toUpperCase()}`}
-    end={<Videocam />}
+    end={<ChevronRight />}
     onClick={choose}
   />
 );
 
-const MemberPicker = observer(({ form, close }: { form: Form; close: (member: Invitee) => void }) => {
+interface PickerProps {
+  form: InviteeList;
+  title: string;
+}
+
+const MemberPicker = observer(({ form, title, close }: PickerProps & { close: (member: Invitee) => void }) => {
   const [leg, setLeg] = useState(everybody);
   const [text, setText] = useState('');
   const found = form.invitees.filter(
@@ -63,7 +97,7 @@ const MemberPicker = observer(({ form, close }: { form: Form; close: (member: In
     <div class={`${look.tall} ${css.picker}`}>
       {/* Not the search box, whose keyboard would cover the people. */}
       <h2 tabIndex={-1} autofocus>
-        {liveText('pick_member')}
+        {title}
       </h2>
       <Pills
         options={[
@@ -87,6 +121,6 @@ const MemberPicker = observer(({ form, close }: { form: Form; close: (member: In
   );
 });
 
-/** Asks whom to meet; nothing when nobody is chosen. */
-export const pickLiveMember = (form: Form): Promise<Invitee | undefined> =>
-  navigator.sheet<Invitee>(liveText('pick_member'), (close) => <MemberPicker form={form} close={close} />);
+/** Asks whom to meet, or what else `title` says; nothing when nobody is chosen. */
+export const pickLiveMember = (form: InviteeList, title = liveText('pick_member')): Promise<Invitee | undefined> =>
+  navigator.sheet<Invitee>(title, (close) => <MemberPicker form={form} title={title} close={close} />);

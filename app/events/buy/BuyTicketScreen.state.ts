@@ -13,6 +13,7 @@ import {
   buyTickets,
   fetchPublicEvent,
   isTicketTypeOnSale,
+  orderDraft,
   type PublicEventView,
   type TicketType,
   ticketOrder,
@@ -51,6 +52,8 @@ export class TicketPurchaseState {
   order: Awaited<ReturnType<typeof buyTickets>> | undefined = undefined;
   /** What keeps the order from being sent, and where: "name 0" and "phone 0" are the first holder's. */
   wrong: { at: string; text: string } | undefined = undefined;
+  /** The tickets were on sale as the form was opened. */
+  private hasBegun = false;
   readonly loading: Loading;
   readonly saving = new Saving();
 
@@ -94,6 +97,7 @@ export class TicketPurchaseState {
     this.view = view;
     const first = view.event.types.find(isTicketTypeOnSale);
     this.typeId = first?.id;
+    this.hasBegun = view.open && first !== undefined;
     this.seenPrice = first?.price ?? 0;
     this.holders[0] = { ...this.me };
   }
@@ -101,11 +105,11 @@ export class TicketPurchaseState {
   private keep() {
     const { receipt } = this;
     this.kept = keepForm<TicketPurchaseState, Edit['kept']>(this.page, {
-      name: `ticket_order_${this.code.toUpperCase()}`,
+      name: orderDraft(this.code),
       edit: this.edit,
       saving: this.saving,
       state: this,
-      fields: ['typeId', 'seenPrice', 'holders', 'isForMe', 'payReference'],
+      fields: ['choice', 'holders', 'isForMe', 'payReference'],
       files: { receipt: { hold: () => [receipt.file], take: receipt.show } },
       outlives: () => !this.order,
     });
@@ -115,9 +119,25 @@ export class TicketPurchaseState {
     return this.view?.event.code ?? this.page.props.code ?? '';
   }
 
-  /** Nothing once the chosen one is sold out: another has another price. */
+  /** For its draft: what was paid for stays chosen, also when it is no longer on sale by then. */
+  get choice(): [typeId: number | undefined, seenPrice: number, hasPaid: boolean] {
+    return [this.typeId, this.seenPrice, this.payReference !== '' || this.receipt.file !== undefined];
+  }
+  set choice([typeId, seenPrice]) {
+    [this.typeId, this.seenPrice, this.hasBegun] = [typeId, seenPrice, true];
+  }
+
   get type(): TicketType | undefined {
-    return this.view?.event.types.find((type) => type.id === this.typeId && isTicketTypeOnSale(type));
+    return this.view?.event.types.find((type) => type.id === this.typeId);
+  }
+
+  get isOnSale(): boolean {
+    return this.view?.open === true && this.type !== undefined && isTicketTypeOnSale(this.type);
+  }
+
+  /** Others have got the last ones, or the sale has ended, since the form was opened: who has paid meanwhile still says so. */
+  get isLate(): boolean {
+    return this.hasBegun && this.isPaid && !this.isOnSale;
   }
 
   get maxTicketsPerOrder(): number {

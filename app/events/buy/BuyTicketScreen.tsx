@@ -116,20 +116,22 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
   const { pay_phone, pay_name, pay_note } = event;
   return (
     <>
-      <div class={css.pay}>
-        <small>{text('sendHere')}</small>
-        <div class={css.number}>
-          <strong>{pay_phone}</strong>
-          <Button kind="outline" icon={<ContentCopy />} onClick={() => void state.copyPayPhone()}>
-            {text('copy')}
-          </Button>
+      {!state.isLate && (
+        <div class={css.pay}>
+          <small>{text('sendHere')}</small>
+          <div class={css.number}>
+            <strong>{pay_phone}</strong>
+            <Button kind="outline" icon={<ContentCopy />} onClick={() => void state.copyPayPhone()}>
+              {text('copy')}
+            </Button>
+          </div>
+          {pay_name && <span>👤 {pay_name}</span>}
+          {pay_note && <p>{pay_note}</p>}
+          <div class={css.total}>
+            {text('total')} <b>{formatEtb(state.total)}</b>
+          </div>
         </div>
-        {pay_name && <span>👤 {pay_name}</span>}
-        {pay_note && <p>{pay_note}</p>}
-        <div class={css.total}>
-          {text('total')} <b>{formatEtb(state.total)}</b>
-        </div>
-      </div>
+      )}
       <Field
         label={text('reference')}
         placeholder="DFG45H78K"
@@ -156,15 +158,15 @@ const Payment = observer(({ state, event }: Props & { event: TicketEvent }) => {
 });
 
 function PurchaseResult({ order, isForOthers, close }: ResultProps & { close: () => void }) {
-  const { isReady, keptUntil, stands } = order;
+  const { isReady, keptUntil, stands, late } = order;
   const result = isReady ? 'ready' : 'ordered';
   return (
     <div class={look.dialog}>
       <h2>{text(result)}</h2>
       {stands && <p>{stands}</p>}
-      <p>{text(`${result}_h`)}</p>
-      {!isReady && <p>{keptText(keptUntil)}</p>}
-      {!isReady && isForOthers && <p>{text('others')}</p>}
+      {late ? <p>{late}</p> : <p>{text(`${result}_h`)}</p>}
+      {!isReady && !late && <p>{keptText(keptUntil)}</p>}
+      {!isReady && !late && isForOthers && <p>{text('others')}</p>}
       <Button kind="primary" onClick={close}>
         {text('ok')}
       </Button>
@@ -182,7 +184,7 @@ const showPurchaseResult = ({ order, isForOthers }: ResultProps) =>
   ));
 
 export default screen(TicketPurchaseState, ({ state }) => {
-  const { view, type, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
+  const { view, isOnSale, isLate, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
   useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   const submit = async () => {
     await state.submitTicketPurchase();
@@ -191,13 +193,12 @@ export default screen(TicketPurchaseState, ({ state }) => {
     await showPurchaseResult({ order, isForOthers: holders.length > 1 });
     if (page.shown) page.close(true);
   };
-  const label = !type
-    ? text('noneLeft')
-    : !view?.open
-      ? text('closed')
-      : isPaid
-        ? text('send', { price: formatEtb(total) })
-        : text('take');
+  const canSend = isOnSale || isLate;
+  const label = canSend
+    ? isPaid
+      ? text('send', { price: formatEtb(total) })
+      : text('take')
+    : text(view?.open ? 'noneLeft' : view?.event.status === 'cancelled' ? 'off' : 'closed');
   return (
     <PageFrame
       title={text('title')}
@@ -205,10 +206,10 @@ export default screen(TicketPurchaseState, ({ state }) => {
         view && (
           <>
             <SavingNote saving={saving} />
-            <Button kind="primary" busy={saving.busy} disabled={!type || !view.open} onClick={() => void submit()}>
+            <Button kind="primary" busy={saving.busy} disabled={!canSend} onClick={() => void submit()}>
               {label}
             </Button>
-            {isPaid && (
+            {isPaid && isOnSale && (
               <p class={css.after}>
                 {text('after')} {holders.length <= state.keeps ? text('keeps', { n: holdHours }) : text('notKept')}
               </p>
@@ -248,10 +249,11 @@ export default screen(TicketPurchaseState, ({ state }) => {
             {isPaid && (
               <section class={look.column}>
                 <h2 class={look.title}>{text('pay')}</h2>
+                {isLate && <p class={look.note}>{text('tooLate', { host: view.host_name })}</p>}
                 <Payment state={state} event={view.event} />
               </section>
             )}
-            {type && !isPaid && <b class={css.free}>{text('totalFree')}</b>}
+            {isOnSale && !isPaid && <b class={css.free}>{text('totalFree')}</b>}
             <ErrorNote>{state.errorAt('price')}</ErrorNote>
           </>
         )}

@@ -10,7 +10,9 @@ import { playClick, vibrate } from '../../platform/sounds';
 import {
   type CheckinState,
   changeSessionState,
+  type EventSession,
   type EventStats,
+  eventClock,
   fetchCheckinState,
   isScanAccepted,
   parseScanResult,
@@ -163,10 +165,18 @@ export class DoorCheckinState {
     this.checkinState = state;
   }
 
+  /** The one that was ended by hand before its time: that can be taken back until then. */
+  get endedEarly(): EventSession | undefined {
+    return this.checkinState?.sessions.findLast(({ state, ends_at }) => state === 'closed' && ends_at > eventClock());
+  }
+
+  async resumeSession() {
+    if (this.endedEarly) await this.changeSession(this.endedEarly, 'resume');
+  }
+
   async confirmSessionChange(op: 'start' | 'end') {
-    const { eventId } = this.page.props;
     const session = this.checkinState?.current;
-    if (!eventId || !session) return;
+    if (!session) return;
     const wanted = await ask({
       title: doorText(`${op}_title`, { title: session.title }),
       text: doorText(`${op}_text`),
@@ -174,7 +184,12 @@ export class DoorCheckinState {
       yes: doorText('yes'),
       kind: op === 'end' ? 'danger' : 'primary',
     });
-    if (!wanted) return;
+    if (wanted) await this.changeSession(session, op);
+  }
+
+  private async changeSession(session: EventSession, op: 'start' | 'end' | 'resume') {
+    const { eventId } = this.page.props;
+    if (!eventId) return;
     const done = await this.changing.run(async () => this.keepState(await changeSessionState(eventId, session.id, op)));
     if (!done) showFailure(`${session.title}: ${this.changing.error}`);
   }

@@ -48,6 +48,12 @@ export const doorText = textTable({
   },
   start: { am: '▶️ ጀምር', en: '▶️ Start', om: '▶️ Jalqabi', ti: '▶️ ጀምር' },
   end: { am: '⏹ ጨርስ', en: '⏹ End', om: '⏹ Xumuri', ti: '⏹ ወድእ' },
+  resume: {
+    am: '↩️ «{title}» ይቀጥል',
+    en: '↩️ Go on with “{title}”',
+    om: '↩️ “{title}” itti fufi',
+    ti: '↩️ «{title}» ይቐጽል',
+  },
   pause: {
     am: '🍽 እረፍት / ገና አልተከፈተም',
     en: '🍽 Break, or not open yet',

@@ -32,6 +32,19 @@ const resultColours: Record<string, string> = {
 };
 const scanResultColour = (result: string): string => resultColours[result] ?? '#ef4444';
 
+const Resume = observer(({ state }: Props) => {
+  const { endedEarly, changing, resumeSession } = state;
+  return (
+    endedEarly && (
+      <div class={css.change}>
+        <Button busy={changing.busy} onClick={() => void resumeSession()}>
+          {text('resume', { title: endedEarly.title })}
+        </Button>
+      </div>
+    )
+  );
+});
+
 /** The session that is on, the next one, or how it all ended. */
 const SessionPanel = observer(({ state }: Props) => {
   const { checkinState, changing, confirmSessionChange, page } = state;
@@ -73,6 +86,7 @@ const SessionPanel = observer(({ state }: Props) => {
       <section class={css.session} style={{ '--c': 'var(--sky)' }}>
         <b>{text('pause')}</b>
         <small>{text('opens', { title: next.title, ...times })}</small>
+        <Resume state={state} />
       </section>
     );
   }
@@ -84,6 +98,7 @@ const SessionPanel = observer(({ state }: Props) => {
     <section class={css.session} style={{ '--c': 'var(--soft)' }}>
       <b>{text('over')}</b>
       <small>{times.filter(Boolean).join(' · ')}</small>
+      <Resume state={state} />
     </section>
   );
 });

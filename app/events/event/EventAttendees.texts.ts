@@ -26,10 +26,10 @@ export const attendeesText = textTable({
     ti: 'ቲኬት {name} ይሰረዝ ዶ?',
   },
   void_text: {
-    am: '{type} · {price}። በዚህ ትኬት መግባት አይቻልም፤ ስረዛውን መመለስም አይቻልም።',
-    en: '{type} · {price}. It lets nobody in any more, and cannot be brought back.',
-    om: "{type} · {price}. Tikeetii kanaan seenuun hin danda'amu; haquu kana deebisuunis hin danda'amu.",
-    ti: '{type} · {price}። በዚ ቲኬት ምእታው ኣይከኣልን፤ ነቲ ስረዛ ምምላስ እውን ኣይከኣልን።',
+    am: '{type} · {price}። በዚህ ትኬት መግባት አይቻልም፤ ስረዛውን መመለስም አይቻልም። ባለቤቱ አሁን ይነገራቸዋል።',
+    en: '{type} · {price}. It lets nobody in any more, and cannot be brought back. Its holder is told now.',
+    om: "{type} · {price}. Tikeetii kanaan seenuun hin danda'amu; haquu kana deebisuunis hin danda'amu. Abbaan tikeetii amma beeksifama.",
+    ti: '{type} · {price}። በዚ ቲኬት ምእታው ኣይከኣልን፤ ነቲ ስረዛ ምምላስ እውን ኣይከኣልን። ዋና እቲ ቲኬት ሕጂ ይንገሮ።',
   },
   no: shared.no,
   message: {

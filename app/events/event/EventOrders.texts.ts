@@ -6,6 +6,7 @@ export const ordersText = textTable({
   approved: shared.approvedOnes,
   rejected: { am: '❌ ውድቅ', en: '❌ Rejected', om: '❌ Kan didaman', ti: '❌ ዝተነጽጉ' },
   all: shared.all,
+  owed: { am: '↩️ የሚመለስ', en: '↩️ To pay back', om: "↩️ Kan deebi'u", ti: '↩️ ዝምለስ' },
   none: { am: '📭 ምንም የለም', en: '📭 Nothing here', om: '📭 Homtuu hin jiru', ti: '📭 ዋላ ሓንቲ የለን' },
   receipt: shared.receipt,
   cash: { am: '💵 ካሽ', en: '💵 Cash', om: '💵 Callaa', ti: '💵 ካሽ' },
@@ -45,6 +46,12 @@ export const ordersText = textTable({
     om: '⌛ Bakki hin qabamne; hamma tikeetiin jirutti mirkaneessuu dandeessa',
     ti: '⌛ ቦታ ኣይተታሕዘን፤ ቲኬት ክሳብ ዘሎ ከተጽድቑ ትኽእሉ',
   },
+  late: {
+    am: '😔 ትኬቱ ካለቀ በኋላ የመጣ ክፍያ፦ በዝግጅቱ ላይ ትኬት ጨምረው ያፅድቁ፤ ወይም ውድቅ አድርገው ገንዘቡን ይመልሱ',
+    en: '😔 Paid when no ticket was left: add tickets to the event and approve, or reject it and pay the money back',
+    om: '😔 Tikeetiin erga dhumee kan kaffalame: saganticha irratti tikeetii dabaliitii mirkaneessi; yookaan didiitii qarshii deebisi',
+    ti: '😔 ቲኬት ምስ ተወድአ ዝተኸፍለ፦ ኣብቲ መደብ ቲኬት ወሲኽኩም ኣጽድቑ፤ ወይ ነጺግኩም ገንዘብ መልሱ',
+  },
   several: {
     am: '☑️ ብዙ ውድቅ አድርግ',
     en: '☑️ Reject several',
@@ -68,6 +75,31 @@ export const ordersText = textTable({
     om: 'Kaffaltiin hin geenye / lakkoofsi daddabarsaa hin argamne',
     ti: 'ክፍሊት ኣይበጽሐን / ቁጽሪ ምልውዋጥ ኣይተረኽበን',
   },
+  back_reason: {
+    am: 'ክፍያዎ ደርሷል፤ ግን ቦታ የለም። ገንዘብዎን እመልሳለሁ።',
+    en: 'Your payment has arrived, but there is no place. I will pay it back.',
+    om: "Kaffaltiin kee ga'eera; garuu bakki hin jiru. Qarshii kee nan deebisa.",
+    ti: 'ክፍሊትኩም በጺሑ፤ ግን ቦታ የለን። ገንዘብኩም ክመልሶ እየ።',
+  },
+  pays_back: {
+    am: '↩️ ክፍያው ደርሷል፤ ገንዘቡን እመልሳለሁ',
+    en: '↩️ The payment has arrived: I pay it back',
+    om: "↩️ Kaffaltiin ga'eera: nan deebisa",
+    ti: '↩️ እቲ ክፍሊት በጺሑ፦ ክመልሶ እየ',
+  },
+  pay_back: {
+    am: '✓ {sum} መልሻለሁ',
+    en: '✓ I have paid back {sum}',
+    om: '✓ {sum} deebiseera',
+    ti: '✓ {sum} መሊሰ',
+  },
+  paid_back_title: {
+    am: '{sum} ለ{name} መልሰዋል?',
+    en: 'Have you paid {sum} back to {name}?',
+    om: '{name}f {sum} deebisteettaa?',
+    ti: '{sum} ን{name} መሊስኩም ዲኹም?',
+  },
+  paid_back: { am: '✓ መልሻለሁ', en: '✓ Paid back', om: '✓ Deebiseera', ti: '✓ መሊሰ' },
   reject_yes: { ...shared.reject, am: 'ውድቅ' },
 
   offer: { am: '🎟️ ትኬቱ ተፈጥሯል', en: '🎟️ The ticket is made', om: '🎟️ Tikeetiin uumameera', ti: '🎟️ ቲኬት ተፈጢሩ' },

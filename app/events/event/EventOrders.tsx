@@ -1,8 +1,10 @@
 import { useState } from 'preact/hooks';
 import { refusalFields } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
+import type { FieldsOf } from '../../../common/fields';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { dialable } from '../../../common/phones';
+import { ask } from '../../core/ask';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { openFileOrUrl } from '../../core/openFileOrUrl';
@@ -25,6 +27,7 @@ import {
   rejectTicketOrders,
   type TicketEvent,
   type TicketOrder,
+  tellPaidBack,
 } from '../events';
 import css from './EventOrders.module.css';
 import { payMethodText, ordersText as text } from './EventOrders.texts';
@@ -54,8 +57,16 @@ export async function approveOrderFromCard({ state, event, order }: OrderProps) 
   await offerToSendTicket(event, order);
 }
 
-function RejectForm({ reject, close }: { reject: (reason: string) => Promise<unknown>; close: (done: true) => void }) {
-  const [reason, setReason] = useState(text('usual_reason'));
+interface RefusalProps {
+  reject: (refusal: FieldsOf<typeof refusalFields>) => Promise<unknown>;
+  /** There is no ticket to be had for a payment that has arrived. */
+  paysBack: boolean;
+}
+
+function RejectForm({ reject, paysBack, close }: RefusalProps & { close: (done: true) => void }) {
+  const [pays_back, setPaysBack] = useState(paysBack);
+  const [typed, setReason] = useState<string>();
+  const reason = typed ?? text(pays_back ? 'back_reason' : 'usual_reason');
   return (
     <div class={look.dialog}>
       <h2>{text('reject_title')}</h2>
@@ -66,24 +77,53 @@ function RejectForm({ reject, close }: { reject: (reason: string) => Promise<unk
         value={reason}
         onText={setReason}
       />
-      <SaveRow label={text('reject_yes')} kind="danger" save={() => reject(reason.trim())} close={close} />
+      <label class={css.choose}>
+        <input
+          type="checkbox"
+          class={look.switch}
+          checked={pays_back}
+          onChange={({ currentTarget }) => setPaysBack(currentTarget.checked)}
+        />
+        {text('pays_back')}
+      </label>
+      <SaveRow
+        label={text('reject_yes')}
+        kind="danger"
+        save={() => reject({ reason: reason.trim(), pays_back })}
+        close={close}
+      />
     </div>
   );
 }
 
-const askReason = (reject: (reason: string) => Promise<unknown>) =>
-  navigator.sheet<true>(text('reject_title'), (close) => <RejectForm reject={reject} close={close} />);
+const askReason = (props: RefusalProps) =>
+  navigator.sheet<true>(text('reject_title'), (close) => <RejectForm {...props} close={close} />);
 
-async function rejectOrderFromCard({ state, order }: OrderProps) {
-  await askReason(rejectingTicketOrder(order));
+const isOff = ({ status }: TicketEvent) => status === 'cancelled';
+
+async function rejectOrderFromCard({ state, event, order }: OrderProps) {
+  await askReason({ reject: rejectingTicketOrder(order), paysBack: order.is_late || isOff(event) });
   await state.loadEventPage();
 }
 
-async function rejectChosen(state: EventScreenState, ids: number[]) {
+async function payBack({ state, order }: OrderProps) {
+  const { id, buyer_name, owed, currency } = order;
+  const isSure = await ask({
+    title: text('paid_back_title', { sum: priceText(owed, currency), name: buyer_name }),
+    no: text('cancel'),
+    yes: text('paid_back'),
+    kind: 'primary',
+  });
+  if (isSure) await state.act(id, () => tellPaidBack(order), buyer_name);
+  await state.loadEventPage();
+}
+
+async function rejectChosen({ state, event }: Props, ids: number[]) {
   const orders = state.orders.items.filter(({ id }) => ids.includes(id));
-  const isDone = await askReason(async (reason) =>
-    showFloatingSnack(await rejectTicketOrders(orders, reason), { seconds: 8 }),
-  );
+  const isDone = await askReason({
+    reject: async (refusal) => showFloatingSnack(await rejectTicketOrders(orders, refusal), { seconds: 8 }),
+    paysBack: isOff(event),
+  });
   if (isDone) state.chooseOrders(undefined);
   await state.loadEventPage();
 }
@@ -113,17 +153,25 @@ const Actions = observer((props: OrderProps) => {
         <Button aria-label={`${text('reject')}: ${order.buyer_name}`} onClick={() => void rejectOrderFromCard(props)}>
           {text('reject')}
         </Button>
-        <Button
-          class={css.approve}
-          aria-label={`${text('approve')}: ${order.buyer_name}`}
-          busy={state.busy.has(order.id)}
-          onClick={() => void approveOrderFromCard(props)}
-        >
-          {text('approve')}
-        </Button>
+        {!isOff(event) && (
+          <Button
+            class={css.approve}
+            aria-label={`${text('approve')}: ${order.buyer_name}`}
+            busy={state.busy.has(order.id)}
+            onClick={() => void approveOrderFromCard(props)}
+          >
+            {text('approve')}
+          </Button>
+        )}
       </div>
     );
-  if (order.status !== 'approved' || !order.codes.some(Boolean)) return null;
+  if (order.owed > 0)
+    return (
+      <Button kind="outline" busy={state.busy.has(order.id)} onClick={() => void payBack(props)}>
+        {text('pay_back', { sum: priceText(order.owed, order.currency) })}
+      </Button>
+    );
+  if (order.status !== 'approved' || isOff(event) || !order.codes.some(Boolean)) return null;
   return (
     <div class={look.answers}>
       <Button class={css.approve} onClick={() => void sendTicketByWhatsApp(event, order)}>
@@ -172,14 +220,18 @@ const TicketOrderCard = (props: OrderProps) => {
             </p>
           )}
           <p class={look.soft}>{[payMethodText(order.pay_method), timeAgoText(order.created_at)].join(' · ')}</p>
-          {status === 'pending' && (
-            <p class={look.soft}>
+          {status === 'pending' && !isOff(props.event) && (
+            <p class={order.is_late ? css.used : look.soft}>
               {held_until && held_until > eventClock()
                 ? text('kept', { time: untilClock(held_until) })
-                : text('not_kept')}
+                : text(order.is_late ? 'late' : 'not_kept')}
             </p>
           )}
-          {status === 'rejected' && reject_reason && <p class={css.why}>❌ {reject_reason}</p>}
+          {status === 'rejected' && reject_reason && (
+            <p class={css.why}>
+              {order.pays_back ? '↩️' : '❌'} {reject_reason}
+            </p>
+          )}
         </div>
       </div>
       <Actions {...props} />
@@ -188,7 +240,7 @@ const TicketOrderCard = (props: OrderProps) => {
 };
 
 /** For a leader to whom somebody has sent many orders that were never paid. */
-const Choosing = observer(({ state }: { state: EventScreenState }) => {
+const Choosing = observer(({ state, event }: Props) => {
   const { chosen } = state;
   const waiting = state.orders.items.filter(({ status }) => status === 'pending').map(({ id }) => id);
   if (!chosen) return waiting.length > 1 && <Button onClick={() => state.chooseOrders([])}>{text('several')}</Button>;
@@ -196,7 +248,7 @@ const Choosing = observer(({ state }: { state: EventScreenState }) => {
     <div class={look.answers}>
       <Button onClick={() => state.chooseOrders(undefined)}>{text('cancel')}</Button>
       {chosen.length ? (
-        <Button kind="danger" onClick={() => void rejectChosen(state, chosen)}>
+        <Button kind="danger" onClick={() => void rejectChosen({ state, event }, chosen)}>
           {text('reject_chosen', { n: chosen.length })}
         </Button>
       ) : (
@@ -208,16 +260,20 @@ const Choosing = observer(({ state }: { state: EventScreenState }) => {
 
 const orderStatusFilters = ['pending', 'approved', 'rejected', 'all'] as const;
 
+/** While there is somebody to pay back, they are the first to see. */
+const filtersOf = ({ stats }: TicketEvent, chosen: string) =>
+  stats.owed > 0 || chosen === 'owed' ? (['owed', ...orderStatusFilters] as const) : orderStatusFilters;
+
 /** What was bought, and what waits for the leader's word. */
 export const EventOrders = observer(({ state, event }: Props) => (
   <>
     <div class={look.above}>
       <Pills
-        options={orderStatusFilters.map((status) => [status, text(status)])}
+        options={filtersOf(event, state.orders.filter).map((status) => [status, text(status)])}
         value={state.orders.filter}
         onValue={state.showOrders}
       />
-      <Choosing state={state} />
+      <Choosing state={state} event={event} />
     </div>
     <LongList
       of={state.orders.loading}

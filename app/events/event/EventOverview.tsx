@@ -20,6 +20,7 @@ import type { EventSession, TicketEvent, TicketType } from '../events';
 import { InParts } from '../InParts';
 import { eventShareText } from '../sharing';
 import { sellForCash } from './CashTicketSheet';
+import { DoorHelpers } from './DoorHelpers';
 import css from './EventOverview.module.css';
 import { attendanceStates, type EventScreenState } from './EventScreen.state';
 import { eventText as text } from './EventScreen.texts';
@@ -180,9 +181,14 @@ export const EventOverview = observer(({ state, event }: Props) => (
         </>
       )}
     </p>
-    {event.status !== 'published' && <p class={look.note}>{text('closed')}</p>}
+    {event.status !== 'published' && <p class={look.note}>{text(event.status === 'cancelled' ? 'off' : 'closed')}</p>}
+    {event.stats.owed > 0 && (
+      <Button kind="outline" onClick={() => void state.showOwed()}>
+        {text('owed', { sum: formatEtb(event.stats.owed) })}
+      </Button>
+    )}
     <Figures event={event} />
-    <BuyingLink event={event} />
+    {event.status !== 'cancelled' && <BuyingLink event={event} />}
     {event.status === 'published' && !isOver(event) && <Announcement state={state} event={event} />}
     {event.sessions.length > 0 && <Sessions state={state} event={event} />}
     <Card title={text('types')}>
@@ -190,8 +196,11 @@ export const EventOverview = observer(({ state, event }: Props) => (
         <TicketTypeSales key={type.id} type={type} />
       ))}
     </Card>
-    <Button kind="outline" onClick={() => void sellForCash(state, event)}>
-      {text('cash')}
-    </Button>
+    {event.status !== 'cancelled' && (
+      <Button kind="outline" onClick={() => void sellForCash(state, event)}>
+        {text('cash')}
+      </Button>
+    )}
+    {event.status !== 'cancelled' && !isOver(event) && <DoorHelpers state={state} event={event} />}
   </div>
 ));

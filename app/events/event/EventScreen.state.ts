@@ -187,6 +187,12 @@ export class EventScreenState {
     return this.reloadOrders();
   }
 
+  /** Whom to pay back. */
+  showOwed() {
+    this.tab = 'orders';
+    return this.showOrders('owed');
+  }
+
   showAttendance(state: string) {
     if (state !== this.attendees.filter) this.attendees = new Filtered(this.page, state);
     this.tab = 'attendees';
@@ -225,6 +231,9 @@ export class EventScreenState {
   }
 
   private async deleteWholeEvent() {
+    const { stats, status } = this.event ?? {};
+    // It stays for who has a ticket: what is to become of that?
+    if (status !== 'cancelled' && (stats?.sold || stats?.pending)) return this.endSale(status);
     const isSure = await ask({
       title: text('delete_title'),
       text: text('delete_text'),
@@ -236,6 +245,23 @@ export class EventScreenState {
     if (answer.deleted) return this.page.close();
     showFloatingSnack(answer.message);
     await this.loadEventPage();
+  }
+
+  private async endSale(status?: string) {
+    const chosen = await showChoices(text('has_tickets'), [
+      ...(status === 'published' ? [{ key: 'closed', label: text('only_close') } as const] : []),
+      { key: 'cancelled', label: text('call_off'), colour: 'var(--red-light)' },
+    ]);
+    if (!chosen || !this.page.shown) return;
+    const isSure =
+      chosen === 'closed' ||
+      (await ask({
+        title: text('call_off_title'),
+        text: text('call_off_text'),
+        no: text('no'),
+        yes: text('call_off_yes'),
+      }));
+    if (isSure && (await this.act('status', () => setEventStatus(this.id, chosen)))) await this.loadEventPage();
   }
 
   async announceEventFromPage() {

@@ -93,6 +93,61 @@ export const eventText = textTable({
     ti: '💵 ብኢድ ምሻጥ (ካሽ / ኣብ ኣፍ ደገ)',
   },
 
+  off: {
+    am: '🚫 ዝግጅቱ ተሰርዟል — ትኬት ያላቸው ተነግሯቸዋል',
+    en: '🚫 The event is called off — those with tickets were told',
+    om: '🚫 Sagantichi haqameera — warri tikeetii qaban beeksifamaniiru',
+    ti: '🚫 እቲ መደብ ተሰሪዙ — ቲኬት ዘለዎም ተነጊርዎም',
+  },
+  owed: {
+    am: '↩️ ለገዢዎች የሚመለስ፦ {sum}',
+    en: '↩️ To pay back to buyers: {sum}',
+    om: "↩️ Bitattootaaf kan deebi'u: {sum}",
+    ti: '↩️ ንገዛእቲ ዝምለስ፦ {sum}',
+  },
+  door: {
+    am: '🚪 በር ላይ ስካን የሚያደርጉ',
+    en: '🚪 Who scans at the door',
+    om: '🚪 Balbala irratti kan iskaan godhan',
+    ti: '🚪 ኣብ ኣፍ ደገ ዝስክኑ',
+  },
+  door_hint: {
+    am: 'እርስዎና በቡድንዎ ያሉ ሊደሮች ስካን ማድረግ ይችላሉ። ሌሎች አባላትንም ይምረጡ።',
+    en: 'You and the leaders in your team can scan tickets. Choose other members who help.',
+    om: 'Atii fi hoggantoonni garee keetii iskaan gochuu dandeessu. Miseensota biraa kan gargaaranis filadhu.',
+    ti: 'ንስኹምን ኣብ ጉጅለኹም ዘለዉ መራሕትን ክትስክኑ ትኽእሉ። ካልኦት ዝሕግዙ ኣባላት እውን ምረጹ።',
+  },
+  door_pick: { am: '🚪 ማን ይርዳ?', en: '🚪 Who helps?', om: '🚪 Eenyutu gargaara?', ti: '🚪 መን ይሓግዝ?' },
+  add: shared.add,
+  remove: shared.remove,
+
+  has_tickets: {
+    am: 'ትኬት ስለተሸጠ ወይም ስለታዘዘ ዝግጅቱ አይጠፋም። ምን ይሁን?',
+    en: 'Tickets were sold or ordered, so the event is not deleted. What is to happen?',
+    om: "Tikeetiin waan gurgurameef yookaan ajajameef sagantichi hin haqamu. Maaltu haa ta'u?",
+    ti: 'ቲኬት ስለ ዝተሸጠ ወይ ስለ ዝተኣዘዘ እቲ መደብ ኣይድምሰስን። እንታይ ይኹን?',
+  },
+  only_close: {
+    am: '🔒 ሽያጩ ብቻ ይዘጋ፤ ትኬት ያላቸው ይመጣሉ',
+    en: '🔒 Only stop ticket sales: those with tickets come',
+    om: '🔒 Gurgurtaa qofa cufi: warri tikeetii qaban ni dhufu',
+    ti: '🔒 መሸጣ ጥራይ ዕጸው፦ ቲኬት ዘለዎም ክመጹ እዮም',
+  },
+  call_off: {
+    am: '🚫 ዝግጅቱ ይሰረዝ፤ ለሁሉም ይነገር',
+    en: '🚫 Call the event off: everybody is told',
+    om: '🚫 Saganticha haqi: hundi ni beeksifama',
+    ti: '🚫 ነቲ መደብ ሰርዝ፦ ኩሉ ይንገሮ',
+  },
+  call_off_title: { am: 'ዝግጅቱ ይሰረዝ?', en: 'Call the event off?', om: 'Sagantichi haqamuu?', ti: 'እቲ መደብ ይሰረዝ ዶ?' },
+  call_off_text: {
+    am: 'ትኬት ያላቸው ሁሉ አሁን ይነገራቸዋል። ገንዘብ የሚመለስላቸውን ሰዎች «ግዢዎች» ውስጥ ያገኛሉ።',
+    en: 'Everybody with a ticket is told now. Under “Orders” you see whom to pay back.',
+    om: 'Warri tikeetii qaban hundi amma beeksifamu. Eenyuuf akka deebistu “Ajajoota” keessatti argita.',
+    ti: 'ቲኬት ዘለዎም ኩሎም ሕጂ ይንገሮም። ንመን ገንዘብ ከም ትመልሱ ኣብ «ዕድጊታት» ትርእዩ።',
+  },
+  call_off_yes: { am: 'ይሰረዝ', en: 'Call it off', om: 'Haqi', ti: 'ሰርዝ' },
+
   delete_title: { am: 'ዝግጅቱ ይጥፋ?', en: 'Delete the event?', om: 'Saganticha haquu?', ti: 'እቲ መደብ ይደምሰስ?' },
   delete_text: {
     am: 'የተሸጡ ትኬቶች ካሉ አይጠፋም — ሽያጩ ብቻ ይዘጋል።',

@@ -34,11 +34,12 @@ export class EventsListState {
   }
 }
 
-/** What the card says about an event that is not on sale. */
-export function eventNotice(event: TicketEvent): 'closed' | 'past' | 'draft' | undefined {
-  const { status, starts_at } = event;
-  if (status === 'closed') return 'closed';
+/** What the card says about an event of which nobody can buy a ticket. */
+export function eventNotice(event: TicketEvent): 'closed' | 'cancelled' | 'past' | 'draft' | 'soldOut' | undefined {
+  const { status, starts_at, stats } = event;
+  if (status === 'closed' || status === 'cancelled') return status;
   // Some last for days.
   if (starts_at.getTime() < eventClock().getTime() - 12 * 3_600_000 && isOver(event)) return 'past';
-  return status === 'published' ? undefined : 'draft';
+  if (status !== 'published') return 'draft';
+  return stats.sold > 0 && stats.sold >= stats.capacity ? 'soldOut' : undefined;
 }

@@ -1,4 +1,5 @@
 import { formWords } from '../../../common/events/formWords';
+import { saleWords } from '../../../common/events/saleWords';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
@@ -40,6 +41,8 @@ export const listText = textTable({
   receipts: { am: '{n} ደረሰኝ', en: '{n} receipt{s}', om: 'Nagahee {n}', ti: '{n} ቅብሊት' },
   came: shared.cameIn,
   closed: formWords.closed,
+  cancelled: saleWords.off,
+  soldOut: saleWords.noneLeft,
   past: formWords.past,
   draft: formWords.draft,
 });

@@ -33,10 +33,12 @@ interface Props {
 }
 
 export class MyTicketsState {
-  static readonly replaced = ['events', 'tickets', 'orders', 'groups', 'totals'] as const;
+  static readonly replaced = ['events', 'doors', 'tickets', 'orders', 'groups', 'totals'] as const;
 
   tab: TicketsTab;
   events: PublicEventView[] = [];
+  /** Events at whose doors the member scans tickets. */
+  doors: { id: number; title: string }[] = [];
   /** Whom the buying form offers as the first holder. */
   private me: TicketHolder = { name: '', phone: '' };
   tickets: EventTicket[] = [];

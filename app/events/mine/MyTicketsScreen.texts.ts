@@ -1,3 +1,4 @@
+import { saleWords } from '../../../common/events/saleWords';
 import { ticketWords } from '../../../common/events/ticketWords';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
@@ -23,6 +24,10 @@ export const ticketsText = textTable({
   },
   buy: shared.buyTicket,
   closed: shared.signedClosed,
+  soldOut: saleWords.soldOut,
+  off: saleWords.off,
+  late: saleWords.late,
+  offAsPaid: saleWords.offAsPaid,
   share: shared.share,
   link: {
     am: 'የእርስዎ ሊንክ — በዚህ የሚገዙት በእርስዎ ስም ይቆጠራሉ',

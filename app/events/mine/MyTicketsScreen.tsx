@@ -4,6 +4,7 @@ import ContentCopy from '~icons/ic/round-content-copy';
 import Event from '~icons/ic/round-event';
 import Groups from '~icons/ic/round-groups';
 import LinkIcon from '~icons/ic/round-link';
+import Scanner from '~icons/ic/round-qr-code-scanner';
 import Share from '~icons/ic/round-share';
 import Cart from '~icons/ic/round-shopping-cart';
 import { inFours } from '../../../common/events/ticketWords';
@@ -13,6 +14,7 @@ import { formatEtb, formatThousands } from '../../../common/money';
 import * as shared from '../../../common/sharedWords';
 import { apiClient } from '../../core/api';
 import { contactMember } from '../../core/contacting';
+import { Draft } from '../../core/Draft';
 import { momentInWords } from '../../core/dates';
 import { inAppLanguage, textOf } from '../../core/language';
 import { smallPictureUrl } from '../../core/media';
@@ -38,7 +40,15 @@ import {
   priceText,
   scanText,
 } from '../display';
-import type { EventTicket, InvitedPerson, PublicEventView, TicketEvent, TicketOrder } from '../events';
+import {
+  type EventTicket,
+  type InvitedPerson,
+  isTicketTypeOnSale,
+  orderDraft,
+  type PublicEventView,
+  type TicketEvent,
+  type TicketOrder,
+} from '../events';
 import { QrCode } from '../QrCode';
 import { shareEventPoster } from '../sharing';
 import css from './MyTicketsScreen.module.css';
@@ -62,6 +72,9 @@ function pricesText({ types }: TicketEvent): string {
 function EventCard({ state, view }: Props & { view: PublicEventView }) {
   const { event, host_name, my_link, my_sold, my_pending, open } = view;
   const prices = pricesText(event);
+  const isSoldOut = open && !event.types.some(isTicketTypeOnSale);
+  // Who was paying as it ended still sends the payment.
+  const isBegun = new Draft(orderDraft(event.code)).read() !== undefined;
   return (
     <article class={css.event}>
       {event.cover_url && (
@@ -106,12 +119,12 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
         {prices && <b class={css.price}>💰 {prices}</b>}
         <div class={css.buttons}>
           <Button
-            kind="primary"
-            icon={open && <Cart />}
-            disabled={!open}
+            {...(!isSoldOut && { kind: 'primary' })}
+            icon={open && !isSoldOut && <Cart />}
+            disabled={!open && !isBegun}
             onClick={() => void state.openBuyTicket(view)}
           >
-            {text(open ? 'buy' : 'closed')}
+            {text(isSoldOut ? 'soldOut' : open ? 'buy' : event.status === 'cancelled' ? 'off' : 'closed')}
           </Button>
           <Button icon={<Share />} onClick={() => void shareEventPoster(event, my_link)}>
             {text('share')}
@@ -137,16 +150,22 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
 function OrderCard({ order }: { order: TicketOrder }) {
   const { qty, type_name, event_title, amount, status, reject_reason, held_until, ticket_url } = order;
   const isRefused = status === 'rejected';
+  const waits = order.is_off ? 'offAsPaid' : order.is_late ? 'late' : 'toCome';
+  const refused = !order.pays_back ? 'refused' : order.owed ? 'paysBack' : 'paidBack';
   return (
     <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
-      <i>{isRefused ? '❌' : '⏳'}</i>
+      <i>{!isRefused ? '⏳' : order.pays_back ? '↩️' : '❌'}</i>
       <span>
         <b>
           {qty} × {type_name} · {formatEtb(amount)}
         </b>
         <small>{event_title}</small>
-        {isRefused ? [text('refused'), reject_reason].filter(Boolean).join(' — ') : text('toCome')}
-        {!isRefused && <small>{keptText(held_until)}</small>}
+        {isRefused
+          ? [text(refused), reject_reason].filter(Boolean).join(' — ')
+          : order.is_late
+            ? text('late', { host: order.host_name })
+            : text('toCome')}
+        {waits === 'toCome' && !isRefused && <small>{keptText(held_until)}</small>}
         {status === 'pending' && (
           <Button kind="link" onClick={() => void openLink(inAppLanguage(ticket_url))}>
             {textOf(shared.correctPayment)}
@@ -329,6 +348,16 @@ export default screen(MyTicketsState, ({ state }) => {
           value={tab}
           onValue={(value) => (state.tab = value)}
         />
+        {state.doors.map(({ id, title }) => (
+          <Button
+            key={id}
+            kind="outline"
+            icon={<Scanner />}
+            onClick={() => void navigator.push('events/DoorCheckinScreen', { eventId: id, eventTitle: title })}
+          >
+            {textOf(shared.scanAtDoor)} · {title}
+          </Button>
+        ))}
       </div>
       <Shown state={state} />
     </PageFrame>
