@@ -1,11 +1,9 @@
 #!/bin/sh
 # Puts a copy of the database and of all files into a folder that has the time as its name, and keeps the newest 30.
 set -eu
-PATH=$PATH:/usr/sbin # cron leaves it out
-data=${DATA_DIR:-/var/lib/quorvella}
+. "$(dirname "$0")/backupSettings.sh"
 copies=${COPIES:-/var/backups/quorvella}
 
-umask 077
 mkdir -p "$copies"
 cd "$copies"
 exec 9>lock
@@ -15,11 +13,14 @@ rm -rf unfinished
 mkdir unfinished
 last=$(ls | grep ^2 | tail -n 1)
 
+belongTogether "$database" "$data" || fail "$data belongs to another database than DATABASE_URL in $settings. Nothing was copied."
 # The database first: so the files that it names are in the copy.
-(cd / && runuser -u postgres -- pg_dump -Fc quorvella) >unfinished/database
+on "$database" pg_dump -Fc >unfinished/database
 # A file that the last copy has, too, takes no room a second time. 24 says that some were cleared meanwhile.
 rsync -a --exclude=/incoming ${last:+"--link-dest=$copies/$last/files"} "$data/" unfinished/files || [ $? = 24 ]
 
 sleep 1 # no two have the same name
-mv -T unfinished "$(date +%F-%H%M%S)"
-ls | grep ^2 | head -n -30 | xargs -r rm -rf
+made=$(date +%F-%H%M%S)
+mv -T unfinished "$made"
+# After a clock that was wrong, the new one may not have the latest name.
+ls | grep ^2 | grep -vx "$made" | head -n -29 | xargs -r rm -rf

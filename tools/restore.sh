@@ -2,16 +2,19 @@
 # Puts a back-up in the place of what is there, whole or not at all. The servers have to be stopped. The database that was
 # there stays under another name, and no file is deleted.
 set -eu
-copy=$(realpath "${1:?Which back-up?}")
-data=${DATA_DIR:-/var/lib/quorvella}
+copy=$(realpath -e "${1:?Which back-up?}")
+. "$(dirname "$0")/backupSettings.sh"
 sleep 1 # no two have the same name
-old=quorvella_$(date +%Y%m%d_%H%M%S)
+old=${database}_$(date +%Y%m%d_%H%M%S)
+new=${database}_new
 
-cd /
-as_postgres() { runuser -u postgres -- "$@"; }
-PGOPTIONS='-c client_min_messages=warning' as_postgres dropdb --if-exists quorvella_new
-as_postgres createdb -O quorvella -E UTF8 -l C.UTF-8 -T template0 quorvella_new
-as_postgres pg_restore --exit-on-error --no-owner --role=quorvella -d quorvella_new <"$copy/database"
+sql() { on postgres psql -qv ON_ERROR_STOP=1 -c "$1"; }
+dropNew() { sql "drop database if exists \"$new\""; }
+dropNew
+trap dropNew EXIT
+sql "create database \"$new\" encoding 'UTF8' locale 'C.UTF-8' template template0"
+on "$new" pg_restore --exit-on-error --no-owner <"$copy/database"
+belongTogether "$new" "$copy/files" || fail "The files in $copy belong to another database. Nothing was restored."
 rsync -a --chown="$(stat -c %U:%G "$data")" "$copy/files/" "$data"
-as_postgres psql -qc "alter database quorvella rename to $old; alter database quorvella_new rename to quorvella"
+sql "alter database \"$database\" rename to \"$old\"; alter database \"$new\" rename to \"$database\""
 echo "Restored. The database that was there is now called $old."

@@ -19,23 +19,40 @@ test.skipIf(!canRun)(
   'back-ups are whole, and restored as often as one likes, rows and files are as they were',
   async () => {
     postgres = await startPostgres();
-    const [data, copies] = [join(folder, 'data'), join(folder, 'copies')];
+    const [data, copies, settings] = [
+      join(folder, 'of members & us'),
+      join(folder, 'copies'),
+      join(folder, 'settings'),
+    ];
     mkdirSync(data);
+    const host = new URL(postgres.url).hostname;
+    const set = (database: string, folder = data) =>
+      writeFileSync(
+        settings,
+        `# DATA_DIR=/old\nDATA_DIR="${folder}"\nMAIL_FROM=$(exit 1) & <a@b>\nDATABASE_URL=postgresql://quorvella:a%25b%5C&$c@${host}/${database}?application_name=copy \n`,
+      );
     const env = {
       PATH: `${process.env.POSTGRES_BIN}:${process.env.PATH}`,
-      PGHOST: decodeURIComponent(new URL(postgres.url).hostname),
-      PGUSER: 'postgres',
-      DATA_DIR: data,
+      LD_LIBRARY_PATH: process.env.LD_LIBRARY_PATH,
+      SETTINGS: settings,
       COPIES: copies,
     };
     const run = (program: string, ...options: string[]) =>
       execFileSync(program, options, { env, encoding: 'utf8', stdio: 'pipe' }).trim();
-    const query = (text: string, database = 'quorvella') => run('psql', '-qAtd', database, '-c', text);
+    run('chmod', '755', folder);
+    run('chown', 'postgres', data); // who may also open the server's socket
+    const query = (text: string, database = 'our-members') =>
+      run('psql', '-qAtd', `${postgres?.url}/${database}`, '-c', text);
     const copied = () => readdirSync(copies).filter((name) => name !== 'lock');
 
-    query('create role quorvella login', 'postgres');
-    query('create database quorvella owner quorvella', 'postgres');
-    query('set role quorvella; create table photos (name text)');
+    query('create role quorvella login createdb', 'postgres');
+    for (const database of ['our-members', 'others']) {
+      query(`create database "${database}" owner quorvella`, 'postgres');
+      query(`set role quorvella; create table photos (name text); create table data_folder (mark text)`, database);
+      query(`insert into data_folder values ('${database}')`, database);
+    }
+    writeFileSync(join(data, 'database-mark'), 'our-members');
+    set('our-members');
     const names = ['one', 'two', 'three'];
     for (const name of names) {
       writeFileSync(join(data, name), name);
@@ -52,8 +69,26 @@ test.skipIf(!canRun)(
       expect(there.map((name) => readFileSync(join(data, name), 'utf8'))).toEqual(there);
     }
 
+    // Files of one system with the database of another are no back-up, and none is made of them.
+    set('others');
+    expect(() => run('tools/backup.sh')).toThrow(/belongs to another database/);
+    set('our-members', join(folder, 'missing'));
+    expect(() => run('tools/backup.sh')).toThrow(/missing/);
+    set('our-members');
+    const mixed = join(copies, copied()[0] as string);
+    writeFileSync(join(mixed, 'files/database-mark'), 'others');
+    expect(() => run('tools/restore.sh', mixed)).toThrow(/belong to another database/);
+    expect(query("select count(*) from pg_database where datname like '%new'")).toBe('0');
+    expect(query('select count(*) from photos')).toBe('2');
+
+    // The clock was years ahead for a while: the newest copy stays, though its name is the oldest.
+    for (let day = 10; day < 40; day++) mkdirSync(join(copies, `2999-01-${day}`));
+    run('tools/backup.sh');
+    expect(copied()).toHaveLength(30);
+    expect(copied()[0]).toMatch(/^20/);
+
     postgres.halt();
-    expect(() => run('tools/backup.sh')).toThrow(/pg_dump/);
-    expect(copied()).toHaveLength(3);
+    expect(() => run('tools/backup.sh')).toThrow(/connection/);
+    expect(copied()).toHaveLength(30);
   },
 );
