@@ -1,5 +1,6 @@
 import { expect, inject, test } from 'vitest';
-import { openReadyDatabase } from './prepare';
+import { openDatabase } from './database';
+import { openReadyDatabase, prepared } from './prepare';
 import { settings } from './settings';
 import { sql } from './sql';
 import { bringTablesUpToDate } from './steps';
@@ -17,6 +18,20 @@ test('a table file that has changed since it was run is named, and nothing start
   const changed = before.findLast(({ hash }) => hash)?.name;
   await database.rows(sql`update steps set hash = 'of another text' where name = ${changed}`);
   await expect(bringTablesUpToDate(database)).rejects.toThrow(`server/tables/${changed} has changed`);
+});
+
+test('a mistyped first administrator is put right by the settings, until somebody has signed in', async () => {
+  const database = await openDatabase();
+  const startWith = async (adminEmail: string) => {
+    Object.assign(settings, { demo: false, adminEmail, adminPassword: 'our shop 27' });
+    await prepared(database);
+    return (await database.rows(sql`select email from members`)).map(({ email }) => email);
+  };
+  expect(await startWith('yuo@example.org')).toEqual(['yuo@example.org']);
+  expect(await startWith('You@example.org')).toEqual(['you@example.org']);
+  await database.rows(sql`update members set last_login_at = now()`);
+  expect(await startWith('other@example.org')).toEqual(['you@example.org']);
+  await database.close();
 });
 
 test.skipIf(!inject('postgres'))(

@@ -35,12 +35,18 @@ export async function prepared(database: Database): Promise<Database> {
   return database;
 }
 
+/** Who has mistyped the settings corrects them: they count until somebody has signed in. */
 async function makeFirstMember(database: Database): Promise<void> {
   const password = await hashPassword(settings.adminPassword);
   await database.transaction(async (db) => {
     await db.rows(sql`select pg_advisory_xact_lock(2)`);
+    const email = settings.adminEmail.toLowerCase();
     if (!(await db.row(sql`select 1 from members limit 1`)))
-      await addMember(db, { full_name: 'Admin', email: settings.adminEmail, password, role: 'super_admin' });
+      await addMember(db, { full_name: 'Admin', email, password, role: 'super_admin' });
+    else
+      await db.rows(sql`
+        update members set email = ${email}, password = ${password}
+        where last_login_at is null and (select count(*) from members) = 1`);
   });
 }
 

@@ -1,6 +1,8 @@
 import { join } from 'node:path';
 
 const dataFolder = process.env.DATA_DIR || 'data';
+/** Where one of these is set, real members come, even if the name of another is mistyped. */
+const isForMembers = ['DATABASE_URL', 'PUBLIC_URL', 'ADMIN_EMAIL'].some((name) => process.env[name]);
 
 /** Everything that can be set from outside, by environment variables; each has a value that works. */
 export const settings = {
@@ -10,8 +12,8 @@ export const settings = {
   proxies: Number(process.env.PROXIES ?? 1),
   dataFolder,
   databaseUrl: process.env.DATABASE_URL ?? '',
-  /** Demo accounts never come into somebody's own database by themselves. */
-  demo: (process.env.DEMO ?? (process.env.DATABASE_URL ? '0' : '1')) === '1',
+  /** Demo accounts, whose password everybody knows, never come among real members by themselves. */
+  demo: (process.env.DEMO ?? (isForMembers ? '0' : '1')) === '1',
   demoPassword: process.env.DEMO_PASSWORD ?? 'demo1234',
   /** The first member of an empty database, a super admin: everybody else joins below. */
   adminEmail: process.env.ADMIN_EMAIL ?? '',

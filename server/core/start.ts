@@ -34,6 +34,8 @@ const address = await server.listen({ port: settings.port, host: settings.host }
 });
 const stopJobs = startJobs(database);
 console.log(`\nQuorvella Pro is at ${address}`);
+if (!settings.databaseUrl && !settings.demo)
+  console.log('DATABASE_URL is not set: members are kept in the embedded database, without the demo organisation.');
 if (settings.demo && (await database.row(sql`select 1 from members where email = 'leader@example.org'`)))
   console.log(
     `Sign in as admin@example.org, leader@example.org, ibo@example.org or trainee@example.org, password ${settings.demoPassword}`,
