@@ -4,6 +4,7 @@ import type { Row } from '../core/database';
 import { wrongField } from '../core/fields';
 import type { Call } from '../core/http';
 import { sql } from '../core/sql';
+import { notifyFromJob } from '../notifications/notify';
 import { endAccess, mailTo } from './passwords';
 import { refuseTaken } from './profile';
 
@@ -36,11 +37,18 @@ const mailToNew = {
   },
 };
 
+const notSent = {
+  am: '✉️ ወደ {email} ኢሜይል መላክ አልተቻለም። አድራሻው ትክክል ነው?',
+  en: '✉️ No mail could be sent to {email}. Is the address right?',
+  om: '✉️ Imeeyiliin gara {email} ergamuu hin dandeenye. Teessichi sirriidhaa?',
+  ti: '✉️ ናብ {email} ኢመይል ክለኣኽ ኣይተኻእለን። እቲ ኣድራሻ ቅኑዕ ድዩ?',
+};
+
 /**
  * For who can't get in because the address is mistyped. Whoever reads it can set a new password, so both addresses hear of
  * the change, and what was mailed to the old one opens nothing any more.
  */
-export async function changeEmail({ db, later }: Pick<Call, 'db' | 'later'>, member: Row, email: string) {
+export async function changeEmail({ db, me, later }: Pick<Call, 'db' | 'me' | 'later'>, member: Row, email: string) {
   if (!isEmail(email)) throw wrongField('email', shared.enterEmail);
   const [changed] = await refuseTaken(
     db.rows(
@@ -49,5 +57,8 @@ export async function changeEmail({ db, later }: Pick<Call, 'db' | 'later'>, mem
   );
   await endAccess(db, member.id);
   later(() => mailTo({ ...changed, email: member.email }, mailToOld));
-  later(() => mailTo({ ...changed, email }, mailToNew));
+  later(async (database) => {
+    if (await mailTo({ ...changed, email }, mailToNew)) return;
+    await notifyFromJob(database, me.id, { type: 'email', title: notSent, values: { email } });
+  });
 }

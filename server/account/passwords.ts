@@ -6,7 +6,7 @@ import { allOf, cut, flagIn, type Sent, textIn, wrongField } from '../core/field
 import { hashOf, post, Refusal, withinLimit } from '../core/http';
 import { sendMail } from '../core/mail';
 import { endSessions } from '../core/members';
-import { hashPassword, isPassword, newPasswordIn, passwordIn } from '../core/passwords';
+import { checkOwnPassword, hashPassword, isPassword, newPasswordIn, passwordIn, wrongCurrent } from '../core/passwords';
 import { sql } from '../core/sql';
 import { rememberPhone } from './session';
 
@@ -15,12 +15,6 @@ const wrongCode = {
   en: 'The code is wrong or has expired. Ask for a new one.',
   om: 'Koodiin kun sirrii miti yookaan yeroon isaa darbeera. Koodii haaraa gaafadhu.',
   ti: 'እቲ ኮድ ቅኑዕ ኣይኮነን ወይ ግዜኡ ሓሊፉ። ሓድሽ ኮድ ሕተቱ።',
-};
-const wrongCurrent = {
-  am: 'የአሁኑ የይለፍ ቃል ትክክል አይደለም።',
-  en: 'The current password is not right.',
-  om: 'Jechi darbii ammaa sirrii miti.',
-  ti: 'ናይ ሕጂ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',
 };
 const notTheSame = {
   am: 'የይለፍ ቃሎቹ አይመሳሰሉም።',
@@ -176,14 +170,13 @@ post<{ before: string; password: string }>(
     return { success: true };
   },
   {
-    limit: { times: 10, minutes: 10 },
-    async prepare({ db, me, body }) {
+    async prepare(call) {
+      const { db, me, body } = call;
       const member = await db.row(sql`
-        select password, concat_ws(' ', full_name, handle, email, phone_key) as known from members where id = ${me.id}`);
+        select concat_ws(' ', full_name, handle, email, phone_key) as known from members where id = ${me.id}`);
       const password = confirmedPasswordIn(body, 'new_password', member?.known);
-      if (!(await isPassword(passwordIn(body, 'current_password'), member?.password)))
-        throw new Refusal(400, wrongCurrent);
-      return { before: member?.password, password: await hashPassword(password) };
+      const before = await checkOwnPassword(call, 'current_password');
+      return { before, password: await hashPassword(password) };
     },
   },
 );

@@ -22,6 +22,7 @@ import {
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
+import { checkOwnPassword, passwordIn } from '../core/passwords';
 import { hasText } from '../core/search';
 import type { Html } from '../core/sitePage';
 import { Sql, sql } from '../core/sql';
@@ -99,6 +100,11 @@ export interface AdminTable {
     hold?: (db: Connection) => Promise<unknown>;
     store: (call: Call, row: Row, values: Row) => Promise<unknown>;
     remove?: (call: Call, row: Row) => Promise<Refusal | undefined>;
+    /**
+     * Asks for the admin's own password, for changes that an open browser alone must not do. `store` sees whether it
+     * was given, as `ownPassword`.
+     */
+    password?: Readable;
   };
   /** Keeps an uploaded file in another way than for everybody who has its address, and sees to its removal. */
   keep?: (call: Call, upload: Upload) => Promise<string>;
@@ -141,6 +147,9 @@ interface Action {
 }
 
 export const tables = new Map<string, AdminTable>();
+
+/** Where the form asks for the admin's own password. A wrong one is refused before anything is stored. */
+export const ownPassword = 'own_password';
 
 const isSuperAdmin = (me: Me): boolean => me.role === 'super_admin';
 export const mayKeep = ({ may = isSuperAdmin }: AdminTable, me: Me): boolean => may(me);
@@ -532,7 +541,14 @@ export function adminTable(name: string, table: AdminTable): void {
   if (table.fields) {
     const files: Takes = {};
     for (const { name, field } of inputsOf(table)) if (field.type === 'file') files[name] = field;
-    add('save', (call) => save(call, name, table), { files, makes: { id: ({ id }: Row) => id } });
+    const prepare = async (call: Call) => {
+      if (passwordIn(call.body, ownPassword)) await checkOwnPassword(call, ownPassword);
+    };
+    add('save', (call) => save(call, name, table), {
+      files,
+      makes: { id: ({ id }: Row) => id },
+      ...(table.change?.password && { prepare }),
+    });
     if (!isFixed(table)) add('remove', (call) => remove(call, name, table));
   }
   if (table.ordered) {

@@ -17,6 +17,7 @@ import {
   listAddress,
   longestOf,
   momentShown,
+  ownPassword,
   partsOf,
   type Reader,
   signsOf,
@@ -269,6 +270,11 @@ ${form(
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}
+${
+  table.change?.password &&
+  html`<label class="wide"><span>${say(table.change.password, language)}</span>
+<input name="${ownPassword}" type="password" autocomplete="new-password"></label>`
+}
 <button>${t('save')}</button>`,
   'edit',
 )}

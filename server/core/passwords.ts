@@ -2,7 +2,15 @@ import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { newPasswordProblem } from '../../common/account/accountRules';
 import { type Sent, typedIn, wrongField } from './fields';
-import { Refusal, tooOften } from './http';
+import { type Call, Refusal, tooOften, withinLimit } from './http';
+import { sql } from './sql';
+
+export const wrongCurrent = {
+  am: 'የአሁኑ የይለፍ ቃል ትክክል አይደለም።',
+  en: 'The current password is not right.',
+  om: 'Jechi darbii ammaa sirrii miti.',
+  ti: 'ናይ ሕጂ መሕለፊ ቃል ቅኑዕ ኣይኮነን።',
+};
 
 const slowHash = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
 
@@ -40,6 +48,19 @@ export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`
   const [salt = '', hash = ''] = stored.split(':');
   const derived = await derive(password, Buffer.from(salt, 'hex'));
   return hash.length === 64 && timingSafeEqual(derived, Buffer.from(hash, 'hex'));
+}
+
+/**
+ * Refuses any other password than the caller's own, for what an open phone alone must not do, and returns it as it is stored.
+ * After ten wrong ones they have to wait, wherever they were asked for it. Slow: for `prepare`.
+ */
+export async function checkOwnPassword({ db, me, body }: Call, field: string): Promise<string> {
+  const tries = `own password ${me.id}`;
+  if (!(await withinLimit(db, tries, 10, 10))) throw new Refusal(429, tooOften);
+  const member = await db.row(sql`select password from members where id = ${me.id}`);
+  if (!(await isPassword(passwordIn(body, field), member?.password))) throw wrongField(field, wrongCurrent);
+  await db.rows(sql`delete from tries where key = ${tries}`);
+  return member?.password;
 }
 
 /** As typed, blanks included. */

@@ -1,6 +1,8 @@
+import { renameSync, rmSync, writeFileSync } from 'node:fs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Row } from '../core/database';
 import { addMember } from '../core/members';
+import { dataPath } from '../core/settings';
 import { sql } from '../core/sql';
 import { fieldsIn } from '../core/testForm';
 import { nextMailTo } from '../core/testOutbox';
@@ -29,6 +31,7 @@ const memberOf = (id: number) => database.row(sql`select * from members where id
 const formOf = async (id: number): Promise<Row> => fieldsIn(await page(`/${id}?lang=en`));
 const send = (form: Row, by: Member = admin) => by.post('/admin/tables/members.php', form);
 const change = async (id: number, fields: Row, by?: Member) => send({ ...(await formOf(id)), ...fields }, by);
+const own_password = 'demo1234';
 
 let joined = 0;
 const join = (sponsor_id: number | undefined, leg?: number, role = 'ibo', full_name = 'New Member') =>
@@ -227,20 +230,22 @@ test('a mistyped e-mail is put right: both addresses hear of it, and what the ol
     insert into sessions (token_hash, member_id, device_name) values ('\\x01', ${id}, '')`);
   await guestWith().post('/auth/forgot_password.php', { email: old });
   await nextMailTo(old);
-  expect(await change(id, { email: 'abebe@gmail' })).toMatchObject({
+  expect(await change(id, { email: 'abebe@gmail', own_password })).toMatchObject({
     status: 400,
     errors: { email: expect.any(String) },
   });
-  expect(await change(id, { email: 'ibo@example.org' })).toMatchObject({ status: 409 });
+  expect(await change(id, { email: 'ibo@example.org', own_password })).toMatchObject({ status: 409 });
   expect((await change(id, { email: 'new@example.org' }, leader)).status).toBe(403);
-  expect((await change(id, { email: ' Abebe@Gmail.com', search: old })).success).toBe(true);
+  expect((await change(id, { email: ' Abebe@Gmail.com', search: old, own_password })).success).toBe(true);
   expect((await memberOf(id)).email).toBe('abebe@gmail.com');
   for (const address of [old, 'abebe@gmail.com']) expect(await nextMailTo(address)).toContain('አስተዳዳሪ');
   expect(
     await database.rows(sql`select member_id from reset_codes where member_id = ${id}
     union all select member_id from sessions where member_id = ${id}`),
   ).toEqual([]);
-  expect(log.mock.calls.at(-1)).toEqual([`Member ${admin.id} has changed member ${id}: email`]);
+  expect(log.mock.calls.at(-1)).toEqual([
+    `Member ${admin.id} has changed member ${id}: email ${old} → abebe@gmail.com`,
+  ]);
   // The list shows whom it has just saved, though the search no longer finds them.
   const { page: list } = await change(id, { phone: '0966000111', search: old });
   expect(list).toContain(`saved=${id}#row${id}`);
@@ -249,11 +254,59 @@ test('a mistyped e-mail is put right: both addresses hear of it, and what the ol
   expect((await change(admin.id, { email: 'thief@example.org' })).status).toBe(400);
 });
 
+test('an open browser gives nobody a super admin’s rights or account; the other super admins hear of each', async () => {
+  const other = await join(undefined, undefined, 'super_admin');
+  const id = await join(leader.id, 1, 'ibo', 'Hana');
+  const titles = async () =>
+    (
+      await database.rows(sql`select title->>'en' as title from notifications where member_id = ${other} order by id`)
+    ).map(({ title }) => title);
+  const cases = [{ role: 'super_admin' }, { email: 'hana@example.org' }];
+  for (const fields of cases) {
+    for (const wrong of ['', 'guessed'])
+      expect(await change(id, { ...fields, own_password: wrong })).toMatchObject({
+        status: 400,
+        errors: { own_password: expect.any(String) },
+      });
+    expect((await change(id, { ...fields, own_password })).success).toBe(true);
+  }
+  const { full_name } = await memberOf(admin.id);
+  const told = [`🔑 ${full_name} has made Hana a super admin`, `🔑 ${full_name} has changed the email of Hana`];
+  expect(await titles()).toEqual(told);
+  // Nor by way of an account that was blocked.
+  expect((await change(id, { blocked: true })).success).toBe(true);
+  expect((await change(id, { blocked: '' })).status).toBe(400);
+
+  // All passwords that are tried for one member count together.
+  for (let guess = 0; guess < 9; guess++) await change(id, { own_password: 'guessed' });
+  const passwords = { current_password: 'guessed', new_password: 'my shop 27', confirm_password: 'my shop 27' };
+  expect((await admin.post('/auth/change_password.php', passwords)).status).toBe(400);
+  expect((await admin.post('/auth/change_password.php', passwords)).status).toBe(429);
+  expect((await change(id, { own_password })).status).toBe(429);
+  expect((await change(id, { leg: '2' })).success).toBe(true);
+  await database.rows(sql`delete from tries`);
+  await database.rows(sql`update members set role = 'ibo' where id = any(${[id, other]}::int[])`);
+});
+
+test('who has given a member an address that takes no mail reads it, and the log has one line', async () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const id = await join(leader.id, 1);
+  renameSync(dataPath('outbox'), dataPath('outbox.away'));
+  writeFileSync(dataPath('outbox'), '');
+  expect((await change(id, { email: 'nobody@example.org', own_password })).success).toBe(true);
+  await vi.waitFor(async () =>
+    expect((await newest(admin)).title).toBe('✉️ No mail could be sent to nobody@example.org. Is the address right?'),
+  );
+  expect(error.mock.calls).toContainEqual([expect.stringMatching(/^A mail to nobody@example.org was not sent: .+$/)]);
+  rmSync(dataPath('outbox'));
+  renameSync(dataPath('outbox.away'), dataPath('outbox'));
+});
+
 // The last one: whoever loses is signed out.
 test('nobody takes their own rights away, and of two who take them from each other one stays', async () => {
   for (const fields of [{ role: 'leader' }, { blocked: true }])
     expect((await change(admin.id, fields)).errors).toEqual({ role: expect.stringMatching(/^You cannot/) });
-  expect((await change(leader2.id, { role: 'super_admin' })).success).toBe(true);
+  expect((await change(leader2.id, { role: 'super_admin', own_password })).success).toBe(true);
   const [one, other] = [await formOf(leader2.id), await formOf(admin.id)];
   const answers = await Promise.all([
     send({ ...one, role: 'leader' }, admin),

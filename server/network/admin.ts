@@ -10,13 +10,14 @@ import { tellWhoExpects } from '../academy/coaching';
 import { changeEmail } from '../account/emailChange';
 import { changeMember as changeProfile } from '../account/profile';
 import { tellSponsor } from '../account/signUp';
-import { adminTable } from '../admin/tables';
+import { adminTable, ownPassword } from '../admin/tables';
 import { words as common } from '../admin/words';
 import { leaveCalls } from '../calls/call/call';
 import type { Connection, Row } from '../core/database';
 import { wrongField } from '../core/fields';
 import { type Call, Refusal } from '../core/http';
 import { endSessions, leaderInCharge, lockTree, notYours } from '../core/members';
+import { passwordIn } from '../core/passwords';
 import { hasText, spelledPlainly } from '../core/search';
 import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
@@ -41,6 +42,12 @@ const words = {
   },
   leg: { am: 'ሌግ', en: 'Leg', om: 'Leg', ti: 'ሌግ' },
   blocked: { am: 'የታገደ', en: 'Blocked', om: 'Uggurame', ti: 'ዝተኣገደ' },
+  password: {
+    am: 'የራስዎ የይለፍ ቃል (ለአዲስ ኢሜይል ወይም ለአዲስ ሱፐር አድሚን)',
+    en: 'Your own password (for a new email or a new super admin)',
+    om: 'Jecha darbii kee (imeeyilii haaraa yookaan bulchaa olaanaa haaraaf)',
+    ti: 'ናይ ገዛእ ርእስኹም መሕለፊ ቃል (ንሓድሽ ኢመይል ወይ ንሓድሽ ላዕለዋይ ኣመሓዳሪ)',
+  },
   joined: { am: 'የተቀላቀሉበት', en: 'Joined', om: 'Guyyaa itti makame', ti: 'ዝተጸንበሩሉ' },
 };
 const refusals = {
@@ -68,12 +75,30 @@ const refusals = {
     om: 'Leg filadhu.',
     ti: 'ሌግ ምረጹ።',
   },
+  password: {
+    am: 'ኢሜይል ለመቀየር ወይም ሱፐር አድሚን ለማድረግ የራስዎን የይለፍ ቃል ያስገቡ።',
+    en: 'To change an email or make a super admin, enter your own password.',
+    om: 'Imeeyilii jijjiiruuf yookaan bulchaa olaanaa taasisuuf jecha darbii kee galchi.',
+    ti: 'ኢመይል ንምቕያር ወይ ላዕለዋይ ኣመሓዳሪ ንምግባር ናይ ገዛእ ርእስኹም መሕለፊ ቃል ኣእትዉ።',
+  },
   yourself: {
     am: 'የራስዎን ሚና ወይም ኢሜይል መቀየር ወይም ራስዎን ማገድ አይችሉም። ሌላ ሱፐር አድሚን ይጠይቁ።',
     en: 'You cannot change your own role or email, or block yourself. Ask another super admin.',
     om: 'Gahee yookaan imeeyilii kee jijjiiruu, yookaan of ugguruu hin dandeessu. Bulchaa olaanaa biraa gaafadhu.',
     ti: 'ናይ ገዛእ ርእስኹም ግደ ወይ ኢመይል ክትቅይሩ ወይ ንርእስኹም ክትእግዱ ኣይትኽእሉን። ካልእ ላዕለዋይ ኣመሓዳሪ ሕተቱ።',
   },
+};
+const newSuperAdmin = {
+  am: '🔑 {admin} {name}ን ሱፐር አድሚን አድርገዋል',
+  en: '🔑 {admin} has made {name} a super admin',
+  om: '🔑 {admin} {name} bulchaa olaanaa taasisaniiru',
+  ti: '🔑 {admin} ን{name} ላዕለዋይ ኣመሓዳሪ ገይሮምዎም',
+};
+const newEmail = {
+  am: '🔑 {admin} የ{name}ን ኢሜይል ቀይረዋል',
+  en: '🔑 {admin} has changed the email of {name}',
+  om: '🔑 {admin} imeeyilii {name} jijjiiraniiru',
+  ti: '🔑 {admin} ኢመይል ናይ {name} ቀይሮም',
 };
 const newRole = {
   am: '🎉 እንኳን ደስ አለዎት! አዲሱ ሚናዎ፦ {role}',
@@ -180,6 +205,26 @@ async function tellOfBlocked(call: Call, { id, full_name }: Row): Promise<void> 
   });
 }
 
+/** By either, somebody could take the whole organisation: an open browser is not enough for it, and the others hear of it. */
+async function guardAccess(
+  call: Call,
+  { id, full_name, ...before }: Row,
+  { role, blocked, email }: Row,
+): Promise<void> {
+  const { db, me, body } = call;
+  const isSuper = (member: Row) => member.role === 'super_admin' && !member.blocked;
+  const changes = [
+    ...(isSuper({ role, blocked }) && !isSuper(before) ? [newSuperAdmin] : []),
+    ...(email !== before.email ? [newEmail] : []),
+  ];
+  if (!changes.length) return;
+  if (!passwordIn(body, ownPassword)) throw wrongField(ownPassword, refusals.password);
+  const others = await db.rows(sql`select id from members where role = 'super_admin' and id not in (${me.id}, ${id})`);
+  const about = { type: 'access', values: { admin: me.full_name, name: full_name } };
+  const told = others.map((other) => other.id);
+  for (const title of changes) await notify(call, told, { ...about, title });
+}
+
 /** The table's own lock lets one change in at a time, so the last super admin, who can't be the one who calls, stays. */
 async function changeMember(call: Call, before: Row, values: Row): Promise<void> {
   const { db, me, later } = call;
@@ -191,6 +236,8 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   // Whoever finds a super admin's phone open would keep the account by its e-mail.
   if (id === me.id && (role !== before.role || blocked || email !== before.email))
     throw wrongField('role', refusals.yourself);
+
+  await guardAccess(call, before, values);
 
   const now = { sponsor: before.sponsor_id, leg: before.leg_number };
   const sponsor =
@@ -238,7 +285,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
     ['blocked', before.blocked, blocked],
   ].flatMap(([what, was, is]) => (was === is ? [] : [`${what} ${was ?? 'none'} → ${is ?? 'none'}`]));
   if (isNewPhone) changes.push('phone');
-  if (email !== before.email) changes.push('email');
+  if (email !== before.email) changes.push(`email ${before.email} → ${email}`);
   if (changes.length) later(async () => console.log(`Member ${me.id} has changed member ${id}: ${changes.join(', ')}`));
 }
 
@@ -276,5 +323,5 @@ adminTable('members', {
 <h1>${full_name}</h1>
 <p class="soft">${[phone, email, handle && `@${handle}`].filter(Boolean).join(' · ')}
 ${words.joined[language]}: ${dayOf(new Date(created_at))}</p>`,
-  change: { hold: lockTree, store: changeMember },
+  change: { hold: lockTree, store: changeMember, password: words.password },
 });
