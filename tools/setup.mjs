@@ -90,7 +90,9 @@ export function packRelease(file) {
   const needed = Object.keys(packages).filter(
     (path) => path.lastIndexOf('node_modules/') === 0 && !packages[path].dev && existsSync(path),
   );
-  const tools = ['setup.mjs', 'start.mjs', 'backup.sh', 'restore.sh', 'backupSettings.sh'].map((name) => `tools/${name}`);
+  const tools = ['setup.mjs', 'start.mjs', 'backup.sh', 'restore.sh', 'backupSettings.sh'].map(
+    (name) => `tools/${name}`,
+  );
   const parts = ['dist', 'server', 'app/assets/sounds', ...tools, 'package.json'];
   return run('tar', '-caf', file, '--exclude=*.ts', '--exclude=*.map', ...parts, ...needed);
 }
