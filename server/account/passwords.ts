@@ -176,7 +176,8 @@ post<{ before: string; password: string }>(
     return { success: true };
   },
   {
-    limit: { times: 10, minutes: 10 },
+    // Whoever has another phone of the member's open can't keep them from it.
+    limit: { times: 10, minutes: 10, by: ({ tokenHash }) => `session ${tokenHash?.toString('hex')}` },
     async prepare({ db, me, body }) {
       const member = await db.row(sql`
         select password, concat_ws(' ', full_name, handle, email, phone_key) as known from members where id = ${me.id}`);
