@@ -20,7 +20,6 @@ export const page = <Name extends ScreenName>(screen: Name, ...[props]: Args<Nam
 /** The names of pages, which are also the addresses that lead into the app. */
 const routes: Record<string, Destination> = {
   '/home': page('account/WelcomePage'),
-  '/signup': page('account/SignUpPage'),
   '/forgot-password': page('account/ForgotPasswordPage'),
   '/dashboard': page('home/HomeScreen', { role: 'ibo' }),
   '/leg-settings': page('network/LegSettingsScreen'),
@@ -60,6 +59,7 @@ function generateRoute(name: string, args: Arguments): Destination | undefined {
       );
     case '/prospect-landing':
       return page('prospects/ProspectIntakeScreen', { userId: text('userId') });
+    case '/signup':
     case '/signup-ref':
       return page('account/SignUpPage', { referralCode: text('referralCode'), language: text('language') });
     case '/dashboard-role':

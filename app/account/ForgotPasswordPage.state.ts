@@ -1,11 +1,12 @@
 import { isEmail, newPasswordProblem } from '../../common/account/accountRules';
 import { toText, wholeNumber } from '../../common/json';
-import { apiPost } from '../core/api';
+import { ApiException, apiPost } from '../core/api';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
 import type { Page } from '../core/page';
 import { phoneKey } from '../core/session';
 import { recoveryText } from './ForgotPasswordPage.texts';
+import { askedCode, forgetAskedCode, keepAskedCode } from './recovery';
 
 /** 0 (weak) to 3 (strong); it informs only. */
 export function passwordStrength(password: string): number {
@@ -25,8 +26,8 @@ export class ForgotPasswordPageState {
   confirm = '';
   infoMessage = '';
   resendSeconds = 0;
-  /** With which this phone tries the code that it has asked for. */
-  private key = '';
+  /** With which this phone tries the codes that it has asked for, the newest first. */
+  private keys = [''];
   readonly request = new Saving();
   private resendTimer: ReturnType<typeof setInterval> | undefined;
 
@@ -34,6 +35,8 @@ export class ForgotPasswordPageState {
     page.hasStepBack = () => this.step === 1 || this.step === 2;
     page.beforeBack = () => this.stepBack();
     page.onClose(() => clearInterval(this.resendTimer));
+    const asked = askedCode();
+    if (asked) Object.assign(this, { step: 1, email: asked.email, digits: asked.digits, keys: asked.keys });
   }
 
   get recoveryEmail() {
@@ -44,23 +47,43 @@ export class ForgotPasswordPageState {
     this.request.error = error;
   }
 
-  private runRecoveryCall(path: string, body: object) {
+  private runRecoveryCall(work: () => Promise<unknown>) {
     this.infoMessage = '';
-    return this.request.run(async () => {
-      const { key, digits } = await apiPost(path, { email: this.recoveryEmail, ...body }, { passing: true });
-      if (key) this.key = toText(key);
-      if (digits) this.digits = wholeNumber(digits);
-    });
+    return this.request.run(work);
   }
 
   async sendResetCode() {
-    if (!this.recoveryEmail) return this.refuse(recoveryText('emailMissing'));
-    if (!isEmail(this.recoveryEmail)) return this.refuse(recoveryText('emailWrong'));
-    if (!(await this.runRecoveryCall('/v1/auth/forgot_password.php', {}))) return;
+    const email = this.recoveryEmail;
+    if (!email) return this.refuse(recoveryText('emailMissing'));
+    if (!isEmail(email)) return this.refuse(recoveryText('emailWrong'));
+    const isSent = await this.runRecoveryCall(async () => {
+      const answer = await apiPost('/v1/auth/forgot_password.php', { email }, { passing: true });
+      const before = askedCode();
+      this.digits = wholeNumber(answer.digits);
+      this.keys = [toText(answer.key), ...(before?.email === email ? before.keys.slice(0, 2) : [])];
+      keepAskedCode({ email, digits: this.digits, keys: this.keys, at: Date.now() });
+    });
+    if (!isSent) return;
     this.step = 1;
     this.code = '';
-    this.infoMessage = recoveryText('codeSent', { email: this.recoveryEmail });
+    this.infoMessage = recoveryText('codeSent', { email });
     this.startResendCountdown();
+  }
+
+  /** The mail that the member reads may be an earlier one than the last. */
+  private tryCode(body: object) {
+    const { recoveryEmail: email, code, keys } = this;
+    return this.runRecoveryCall(async () => {
+      for (const key of keys)
+        try {
+          await apiPost('/v1/auth/reset_password.php', { email, code, key, ...body }, { passing: true });
+          this.keys = [key, ...keys.filter((other) => other !== key)];
+          return;
+        } catch (error) {
+          const isOther = error instanceof ApiException && error.statusCode === 400 && !error.errors;
+          if (!isOther || key === keys.at(-1)) throw error;
+        }
+    });
   }
 
   /** Counts by the clock: the timer may stand still while the member looks for the code in another app. */
@@ -83,25 +106,23 @@ export class ForgotPasswordPageState {
 
   async verifyResetCode() {
     if (this.code.length !== this.digits) return this.refuse(recoveryText('codeShort', { digits: this.digits }));
-    const right = await this.runRecoveryCall('/v1/auth/reset_password.php', {
-      code: this.code,
-      key: this.key,
-      verify_only: true,
-    });
+    const right = await this.tryCode({ verify_only: true });
     if (this.step !== 1) return; // went back meanwhile
     if (right) this.step = 2;
     else if (this.request.status) this.code = '';
   }
 
   async saveNewPassword() {
-    const { code, key, password, confirm } = this;
+    const { password, confirm } = this;
     const problem = newPasswordProblem(password, this.recoveryEmail);
     if (problem) return this.refuse(textOf(problem));
     if (password !== confirm) return this.refuse(recoveryText('passwordsDiffer'));
-    const sent = { code, key, password, confirm_password: confirm, phone_key: phoneKey() };
-    const done = await this.runRecoveryCall('/v1/auth/reset_password.php', sent);
+    const done = await this.tryCode({ password, confirm_password: confirm, phone_key: phoneKey() });
     const { status, errors } = this.request;
-    if (done) this.step = 3;
+    if (done) {
+      this.step = 3;
+      forgetAskedCode();
+    }
     // Nothing is wrong with the password: the code holds no more, and a new one is asked for where it is typed.
     else if (status === 400 && !Object.keys(errors).length) [this.step, this.code] = [1, ''];
   }

@@ -6,6 +6,7 @@ import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
 import { login } from '../core/session';
 import { loginText } from './LoginPage.texts';
+import { forgetAskedCode } from './recovery';
 
 interface Props {
   /** Whose session has ended in the middle of something, and what the server said. */
@@ -65,7 +66,9 @@ export class LoginPageState {
     this.leaving = new AbortController();
     const { signal } = this.leaving;
     try {
-      return (await login(identifier, this.password, signal)).role;
+      const { role } = await login(identifier, this.password, signal);
+      forgetAskedCode();
+      return role;
     } catch (error) {
       if (signal.aborted) return undefined;
       this.errorMessage = error instanceof ApiException ? error.message : loginText('failed');

@@ -23,6 +23,12 @@ export const loginText = textTable({
   },
   password: { am: 'የይለፍ ቃል', en: 'PASSWORD', om: 'JECHA', ti: 'መሕለፊ ቃል' },
   forgotPassword: { am: 'የይለፍ ቃል ረሳህ?', en: 'Forgot Password?', om: 'Jecha dagattee?', ti: 'መሕለፊ ቃል ረሲዕካ?' },
+  enterCode: {
+    am: '📧 በኢሜይል የተላከውን ኮድ ያስገቡ',
+    en: '📧 Enter the code from your email',
+    om: '📧 Koodii imeeyiliin ergame galchi',
+    ti: '📧 ነቲ ብኢመይል ዝተሰደደ ኮድ ኣእትዉ',
+  },
   signIn: { am: 'ግባ', en: 'SIGN IN', om: 'SEENI', ti: 'እቶ' },
   infoNotice: {
     am: 'የ App መዳረሻ ለንቁ አባላት ብቻ ነው። እባክህ በዌብሳይት ላይ ምዝገባውን ጨርስ።',

@@ -19,6 +19,7 @@ import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
 import { loginText } from './LoginPage.texts';
 import { PasswordField } from './PasswordField';
+import { askedCode } from './recovery';
 
 /** The member whose session still holds has saved something that is not through. */
 const hasUnsent = () =>
@@ -91,7 +92,7 @@ export default screen(LoginPageState, ({ state }) => {
         />
         <ErrorNote icon={<ErrorIcon />}>{state.errorMessage}</ErrorNote>
         <button type="button" class={css.forgot} onClick={() => void navigator.push('account/ForgotPasswordPage')}>
-          {text('forgotPassword')}
+          {text(askedCode() ? 'enterCode' : 'forgotPassword')}
         </button>
         <Button kind="primary" type="submit" busy={state.busy}>
           {!state.busy && text('signIn')}

@@ -7,6 +7,7 @@ import { apiClient, apiPost } from '../core/api';
 import { createState, Page } from '../core/page';
 import { fetchMe, login } from '../core/session';
 import { ForgotPasswordPageState, passwordStrength } from './ForgotPasswordPage.state';
+import { forgetAskedCode } from './recovery';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;
@@ -93,6 +94,22 @@ test('a code dies after five wrong tries and after 30 minutes; strangers get the
   expect(await verify('nobody@example.org', '123456')).toBe(wrong);
 });
 
+test('the phone ends the app while the member reads the mail: it goes on there, also with the mail before the last', async () => {
+  const email = 'admin@example.org';
+  const first = await askForCode(email);
+  await first.state.sendResetCode();
+  await nextMailTo(email);
+  first.page.closed();
+  const { state, page } = open();
+  expect(state).toMatchObject({ step: 1, email, code: '' });
+  state.typeCode(first.code);
+  await expect.poll(() => state.step).toBe(2);
+  Object.assign(state, { password: 'my shop 27', confirm: 'my shop 27' });
+  await state.saveNewPassword();
+  page.closed();
+  expect([state.step, open().state.step]).toEqual([3, 0]);
+});
+
 test('however many codes others ask for, the member gets in with the one that was mailed last', async () => {
   const email = 'leader@example.org';
   for (let times = 0; times < 45; times++) await apiPost('/v1/auth/forgot_password.php', { email });
@@ -113,6 +130,7 @@ test('however many codes others ask for, the member gets in with the one that wa
 });
 
 test('an address must look like one; a code stays when the server was not reached; back leads through the steps', async () => {
+  forgetAskedCode();
   const { state, page } = open();
   for (const [email, error] of [
     [' ', 'እባክዎ ኢሜይልዎን ያስገቡ!'],

@@ -28,7 +28,7 @@ test('name, handle and photo are changed for every phone of the member', async (
   for (const [typed, error] of [
     ['a!b', 'ቢያንስ 3 ቁምፊዎች ያስፈልጋሉ'],
     ['dawit.', expect.stringContaining('በነጥብ አያልቅ')],
-    ['Leader', 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።'],
+    ['Leader', 'ይህ ስም ተይዟል። ሌላ ይምረጡ።'],
     ['1234', expect.stringContaining('ቢያንስ አንድ ፊደል')],
   ] as const) {
     state.typeHandle(typed);

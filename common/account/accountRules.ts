@@ -2,7 +2,7 @@
 import { isPhone } from '../phones';
 import { inEach, type Words } from '../words';
 
-export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]*[^\s@.]$/.test(text);
 
 /** The name in a member's links, with which they also sign in. A full stop at its end would be left out of links. */
 export const isHandle = (text: string): boolean => /^(?=.*[a-z])[a-z0-9_.-]{2,}[a-z0-9_-]$/.test(text);
@@ -26,10 +26,10 @@ const wrongCountry = {
   ti: 'ሃገር የድሊ።',
 };
 const wrongHandle = {
-  am: 'መለያው 3–40 የላቲን ፊደላት፣ ቁጥሮች እና _ . - ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው፣ በነጥብ አያልቅ።',
-  en: 'The handle needs 3 to 40 Latin letters, digits and _ . - only, at least one letter, and no full stop at its end.',
-  om: 'Maqaan liinkii qubee Laatinii, lakkoofsa fi _ . - qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko, tuqaadhaanis hin dhumin.',
-  ti: 'መለለዪ ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታትን _ . -ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ፣ ብነጥቢ ኣይወዳእ።',
+  am: 'ስሙ 3–40 የላቲን ፊደላት፣ ቁጥሮች እና _ . - ብቻ ይሁን፤ ቢያንስ አንድ ፊደል ይኑረው፣ በነጥብ አያልቅ።',
+  en: 'This name needs 3 to 40 Latin letters, digits and _ . - only, at least one letter, and no full stop at its end.',
+  om: 'Maqaan kun qubee Laatinii, lakkoofsa fi _ . - qofa, 3 hanga 40 qabaachuu qaba; yoo xiqqaate qubee tokko, tuqaadhaanis hin dhumin.',
+  ti: 'እዚ ስም ካብ 3 ክሳብ 40 ፊደላት ላቲን፣ ቁጽርታትን _ . -ን ጥራይ ይኹን፤ እንተወሓደ ሓደ ፊደል ይሃልዎ፣ ብነጥቢ ኣይወዳእ።',
 };
 /** What members write about themselves: what each text must be, and what is said when it isn't. */
 export const profileRules = {

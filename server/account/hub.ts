@@ -101,7 +101,7 @@ post('/v1/profile/hub.php?action=save', async (call) => {
   for (const field of ['intro_video_url', 'voice_intro_url'] as const)
     await nameProfileMedia(db, me.id, field, changes[field] ?? '');
   if (Object.keys(changes).length) await changePage(call, changes);
-  await changeMember({ db, me, body });
+  await changeMember({ ...call, body });
   for (const part of parts) await part.save(call);
   return { success: true };
 });

@@ -97,7 +97,7 @@ test('sign-up answers under the site’s root, with the reason of a refusal in `
     });
     return [response.status, await response.json()];
   };
-  const reason = 'Somebody already has this handle. Choose another one.';
+  const reason = 'Somebody already has this name. Choose another one.';
   expect(await send({ username: 'leader' })).toEqual([
     409,
     { success: false, message: reason, error: reason, errors: { handle: reason } },

@@ -49,6 +49,12 @@ test('whoever signs in all the time with the old password is out once there is a
 test('of two who change one password at once, only one does; a code that was mailed before still works once', async () => {
   const [member, thief] = [await signIn('trainee'), await signIn('trainee')];
   await keepCode('trainee@example.org');
+  // However often it is tried on a phone that was left open.
+  const guesser = await signIn('trainee');
+  const guesses = Array.from({ length: 11 }, () =>
+    guesser.post('/auth/change_password.php', passwords('guess', 'his shop 27')),
+  );
+  expect((await Promise.all(guesses)).filter(({ status }) => status === 429)).toHaveLength(1);
   const answers: Row[] = await Promise.all([
     member.post('/auth/change_password.php', passwords('demo1234', 'my shop 27')),
     thief.post('/auth/change_password.php', passwords('demo1234', 'his shop 27')),

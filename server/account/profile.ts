@@ -12,6 +12,7 @@ import { type Call, get, post, Refusal } from '../core/http';
 import { isLastWord } from '../core/late';
 import { userOf } from '../core/members';
 import { assigned, sql } from '../core/sql';
+import { joinAsProspect } from '../prospects/joining';
 
 const emailTaken = {
   am: 'በዚህ ኢሜይል አካውንት አለ። የእርስዎ ከሆነ ይግቡ።',
@@ -26,10 +27,10 @@ const phoneTaken = {
   ti: 'በዚ ቁጽሪ ስልኪ ካልእ ኣካውንት ኣሎ። እቲ ኣካውንት ናትኩም እንተዀይኑ እተዉ። ካልእ ሰብ ቁጽርኹም እንተወሲድዎ ነቲ ዝዓደመኩም ሰብ ንገሩ፤ ኣመሓዳሪ ክመልሰልኩም እዩ።',
 };
 const handleTaken = {
-  am: 'ይህ መለያ ተይዟል። ሌላ ይምረጡ።',
-  en: 'Somebody already has this handle. Choose another one.',
-  om: 'Maqaan liinkii kun qabameera. Kan biraa filadhu.',
-  ti: 'እዚ መለለዪ ተታሒዙ እዩ። ካልእ ምረጹ።',
+  am: 'ይህ ስም ተይዟል። ሌላ ይምረጡ።',
+  en: 'Somebody already has this name. Choose another one.',
+  om: 'Maqaan kun qabameera. Kan biraa filadhu.',
+  ti: 'እዚ ስም ተታሒዙ እዩ። ካልእ ምረጹ።',
 };
 
 const taken: Record<string, Words> = { email: emailTaken, phone: phoneTaken, handle: handleTaken };
@@ -44,13 +45,18 @@ export async function refuseTaken<Result>(store: Promise<Result>): Promise<Resul
   }
 }
 
-/** The same before anything is stored, for all of them at once. */
-export async function refuseAllTaken(db: Connection, id: number, { email, phone, handle }: Row): Promise<void> {
+/** Which of these fields somebody else has. */
+export async function takenOf(db: Connection, id: number, { email, phone, handle }: Row) {
   const others = await db.row(sql`
     select exists (select from members where email = ${email} and id <> ${id}) as email,
-      exists (select from members where phone_key = ${phoneMatchKey(phone)} and id <> ${id}) as phone,
+      exists (select from members where phone_key = nullif(${phoneMatchKey(phone)}, '') and id <> ${id}) as phone,
       exists (select from handles where handle = ${handle} and member_id <> ${id}) as handle`);
-  const errors = Object.entries(taken).filter(([field]) => others?.[field]);
+  return Object.entries(taken).filter(([field]) => others?.[field]);
+}
+
+/** Says so of all of them at once, before anything is stored. */
+export async function refuseAllTaken(db: Connection, id: number, fields: Row): Promise<void> {
+  const errors = await takenOf(db, id, fields);
   if (errors.length) throw wrongFields(Object.fromEntries(errors), 409);
 }
 
@@ -90,7 +96,8 @@ export function changesIn(body: Sent): Partial<FieldsOf<typeof profileFields>> {
 get('/v1/profile/get.php', async ({ db, me }) => ({ success: true, data: await userOf(db, me.id) }));
 
 /** Changes what was sent of the member's profile. */
-export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'body'>): Promise<void> {
+export async function changeMember(call: Pick<Call, 'db' | 'me' | 'body' | 'later'>): Promise<void> {
+  const { db, me, body } = call;
   const changes = changesIn(body);
   const { handle } = changes;
   if (!Object.keys(changes).length) return;
@@ -102,6 +109,7 @@ export async function changeMember({ db, me, body }: Pick<Call, 'db' | 'me' | 'b
       throw new Refusal(409, tooManyHandles, { handle: tooManyHandles });
   }
   await refuseTaken(db.rows(sql`update members set ${assigned(changes, Object.keys(changes))} where id = ${me.id}`));
+  if (changes.phone) await joinAsProspect(call, me.id);
 }
 
 /** Returns the photo that the member has now: one that comes late doesn't take a newer one's place. */
@@ -115,9 +123,10 @@ export async function changePhoto(call: Call, upload: Upload | undefined): Promi
   return photo;
 }
 
-post('/v1/profile/update.php', async ({ db, me, body }) => {
+post('/v1/profile/update.php', async (call) => {
+  const { db, me, body } = call;
   const before = await db.row(sql`select * from members where id = ${me.id} for update`);
-  await changeMember({ db, me, body: changesOn(before ?? {}, body, profileFields) });
+  await changeMember({ ...call, body: changesOn(before ?? {}, body, profileFields) });
   return { success: true, data: await userOf(db, me.id) };
 });
 

@@ -107,6 +107,22 @@ test('guesses at one name are slowed down wherever they come from, more with eac
   expect(log.mock.calls.flat()).toContainEqual(expect.stringMatching(/^Sign-in refused from [\d.]+, member \d+$/));
 });
 
+test('after some tries it is told slowly who is a member; others at the same address sign up at once', async () => {
+  const leader = await database.row(sql`select referral_code from members where handle = 'leader'`);
+  const signUp = async (username: string, phone: string) => {
+    const secret = { password: 'my shop 7', confirm_password: 'my shop 7', referral_code: leader?.referral_code };
+    const known = { full_name: 'Saba Bekele', username, phone, email: `${phone}@example.org` };
+    const more = { country: 'Ethiopia', city: 'Adama', gender: 'F' };
+    return (await post('197.156.5.1', 'signup_submit.php', { ...known, ...more, ...secret })).status;
+  };
+  for (let times = 0; times < 20; times++) expect(await signUp('leader', '0911005500')).toBe(409);
+  await whileAllWait(async () => expect(await signUp('saba', '0911005501')).toBe(200));
+  expect(await signUp('leader', '0911005500')).toBe(409);
+  const before = Date.now();
+  expect(await signUp('leader', '0911005500')).toBe(409);
+  expect(Date.now() - before).toBeGreaterThan(4900);
+});
+
 test('callers are known by where they are, and invent no address, however many web servers stand in front', async () => {
   for (const [proxies, written, from] of [
     [0, '197.156.4.1', '127.0.0.1'],

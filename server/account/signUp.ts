@@ -4,7 +4,7 @@ import { legLetter, legOfLetter } from '../../common/network/legWords';
 import { isPhone, normalizePhone, phoneMatchKey } from '../../common/phones';
 import * as shared from '../../common/sharedWords';
 import { inEach, type Readable } from '../../common/words';
-import { crowd } from '../core/crowds';
+import { crowd, waitForTurn } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { allOf, idIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
 import { answerCall, type Call, post, Refusal, site } from '../core/http';
@@ -16,10 +16,10 @@ import { legName } from '../network/legs';
 import { moveBranch } from '../network/placing';
 import { setFirstRank } from '../network/rankRequests';
 import { notifyOfStranger, storeNotice } from '../notifications/notify';
-import { joinAsProspect, unjoinAsProspect } from '../prospects/joining';
+import { joinAsProspect } from '../prospects/joining';
 import { agreementsFor } from './agreements';
 import { confirmedPasswordIn } from './passwords';
-import { changeMember, changesIn, refuseAllTaken, refuseTaken } from './profile';
+import { changeMember, changesIn, refuseAllTaken, refuseTaken, takenOf } from './profile';
 import { rememberPhone } from './session';
 
 const unknownCode = {
@@ -42,14 +42,16 @@ const greet = {
 };
 
 /**
- * Whose invitation it is, and into which leg, however the code was typed: without its hyphen, with a blank or a long dash,
- * with letters that look like its digits. An invitation's whole link will do, too, with the words that came with it.
+ * Whose invitation it is, and into which leg, however the code was typed: among other words, without its hyphen, with a
+ * blank or a long dash, with letters that look like its digits. A link of the member's will do, too.
  */
 function codeIn(body: Sent) {
   const text = textIn(body, 'referral_code', 2000).toUpperCase();
-  const [, handle, place = ''] = /\/J\/([\w.-]+)\/(\w+)/.exec(text) ?? [];
-  if (handle) return { handle: handle.toLowerCase(), leg: legOfLetter(place) || 5 };
-  const signs = (/REFERRALCODE=([^&\s]+)/.exec(text)?.[1] ?? text).replace(/[^\p{L}\d]/gu, '');
+  const [, whole, letter] =
+    /(?<![\w/.-])([\dA-FOIL]{8})(?:(?:[^A-Z\d.,!?\n]|LEG)*([A-Z]))?(?![A-Z\d])/.exec(text) ?? [];
+  const [, handle, place = ''] = /\/[JU]\/([\w.-]*[\w-])(?:\/(\w+))?/.exec(text) ?? [];
+  if (!whole && handle) return { handle: handle.toLowerCase(), leg: legOfLetter(place) || 5 };
+  const signs = whole ? whole + (letter ?? '') : text.replace(/[^\p{L}\d]/gu, '');
   const code = signs.slice(0, 8).replaceAll('O', '0').replace(/[IL]/g, '1');
   return { code, leg: signs.length > 8 ? legOfLetter(signs.slice(8)) : 5 };
 }
@@ -125,6 +127,13 @@ function newcomerIn(body: Sent) {
   });
 }
 
+/** By what a member can be known, as it was sent. */
+const reachIn = (body: Sent) => ({
+  email: textIn(body, 'email', 200).toLowerCase(),
+  phone: textIn(body, 'phone', 100),
+  handle: textIn(body, 'username', 100).toLowerCase(),
+});
+
 const firstTraining = {
   am: '🎓 የመጀመሪያ ስልጠናዎ ዝግጁ ነው',
   en: '🎓 Your first training is ready',
@@ -135,7 +144,7 @@ const firstTraining = {
 interface Prepared {
   newcomer: Omit<ReturnType<typeof newcomerIn>, 'password'>;
   password: string;
-  /** It is the password with which the same form has already made an account. */
+  /** The same form has already made this newcomer's account. */
   isTheirs: boolean;
 }
 const path = '/v1/auth/signup_submit.php';
@@ -170,7 +179,7 @@ async function signUp(call: Call<Prepared>) {
   const id = await refuseTaken(addMember(db, { ...newcomer, password, role, sponsor_id: sponsor.id, leg }));
   await db.rows(sql`update members set application_status = 'approved', language = ${language} where id = ${id}`);
   await rememberPhone(db, id, body);
-  await joinAsProspect(db, id);
+  await joinAsProspect(call, id);
   await setFirstRank(call, id, rank);
   await tellSponsor(call, sponsor.id, { ...newcomer, id, role }, name);
   // For trainees this is the way into the academy.
@@ -179,8 +188,8 @@ async function signUp(call: Call<Prepared>) {
 }
 
 /**
- * The same form again, whose first answer was lost. With the same password it is its own account, which takes the later
- * words as long as nobody has signed in; for anybody else it is a sign-up like any other.
+ * The same form again, whose first answer was lost: the account takes the later words as long as nobody has signed in. For
+ * the next one who signs up on this phone it is a sign-up like any other.
  */
 async function signUpAgain(call: Call<Prepared>) {
   const { db, me, body, prepared } = call;
@@ -190,14 +199,12 @@ async function signUpAgain(call: Call<Prepared>) {
   const before = await db.row(sql`select * from members where id = ${id} for update`);
   if (!before || before.last_login_at) return answerTo(call, id);
   await refuseAllTaken(db, id, prepared.newcomer);
-  const { email, gender, rank, ...profile } = prepared.newcomer;
-  await changeMember({ db, me: { ...me, id }, body: profile });
-  await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
   const { sponsor, leg, role, name } = await invitationIn(db, body);
   const isMoved = sponsor.id !== before.sponsor_id || leg !== before.leg;
   if (isMoved) await moveBranch(db, id, { sponsor: sponsor.id, leg });
-  await unjoinAsProspect(db, id);
-  await joinAsProspect(db, id);
+  const { email, gender, rank, ...profile } = prepared.newcomer;
+  await changeMember({ ...call, me: { ...me, id }, body: profile });
+  await refuseTaken(db.rows(sql`update members set email = ${email}, gender = ${gender} where id = ${id}`));
   await setFirstRank(call, id, rank);
   if (!isMoved && profile.full_name === before.full_name) return answerTo(call, id);
   await db.rows(sql`update members set role = ${role} where id = ${id}`);
@@ -211,6 +218,15 @@ post<Prepared>(path, signUp, {
   open: true,
   limit: [
     ...crowd(60),
+    // Newcomers need to read what is taken, by which others could find out who is a member: so that is soon told slowly.
+    {
+      times: 20,
+      minutes: 60,
+      after: 'refused',
+      by: ({ from }) => from,
+      unless: async ({ db, body, from }) =>
+        !(await takenOf(db, 0, reachIn(body))).length || waitForTurn(from, { at: `taken ${from}`, seconds: 5 }),
+    },
     { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
     // By place too, so that no stranger closes a sponsor's door to everybody else.
     {
@@ -227,7 +243,10 @@ post<Prepared>(path, signUp, {
   async prepare({ db, me, body }) {
     await invitationIn(db, body);
     const { password, ...newcomer } = newcomerIn(body);
-    const made = await db.row(sql`select password from members where id = ${await writtenWith(db, me, path, body)}`);
+    // People in a queue are often given the same first password, but none of these.
+    const made = await db.row(sql`
+      select password from members where id = ${await writtenWith(db, me, path, body)} and (email = ${newcomer.email}
+        or phone_key = ${phoneMatchKey(newcomer.phone)} or handle = ${newcomer.handle})`);
     const isTheirs = made !== undefined && (await isPassword(password, made.password));
     return { newcomer, password: isTheirs ? made.password : await hashPassword(password), isTheirs };
   },

@@ -52,10 +52,11 @@ export async function isPassword(password: string, stored = `${'0'.repeat(32)}:`
 
 /**
  * Refuses any other password than the caller's own, for what an open phone alone must not do, and returns it as it is stored.
- * After ten wrong ones they have to wait, wherever they were asked for it. Slow: for `prepare`.
+ * After ten wrong ones this phone has to wait, wherever it was asked for: whoever has another one open keeps nobody from
+ * theirs. Slow: for `prepare`.
  */
-export async function checkOwnPassword({ db, me, body }: Call, field: string): Promise<string> {
-  const tries = `own password ${me.id}`;
+export async function checkOwnPassword({ db, me, tokenHash, body }: Call, field: string): Promise<string> {
+  const tries = `own password ${me.id} ${tokenHash?.toString('hex')}`;
   if (!(await withinLimit(db, tries, 10, 10))) throw new Refusal(429, tooOften);
   const member = await db.row(sql`select password from members where id = ${me.id}`);
   if (!(await isPassword(passwordIn(body, field), member?.password))) throw wrongField(field, wrongCurrent);

@@ -23,6 +23,7 @@ import { html } from '../core/sitePage';
 import { type Sql, sql } from '../core/sql';
 import { notify } from '../notifications/notify';
 import { passOnOrders } from '../outreach/presentation/orders';
+import { joinAsProspect } from '../prospects/joining';
 import { openAppointment } from '../prospects/rules';
 import { moveBranch } from './placing';
 import { tellWhoHasRisen } from './ranks';
@@ -249,7 +250,7 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
   const leg = values.leg ? Number(values.leg) : null;
   // Somebody may have taken another's number, who then can't sign up.
   const isNewPhone = values.phone !== before.phone;
-  if (isNewPhone) await changeProfile({ db, me: { ...me, id }, body: { phone: values.phone } });
+  if (isNewPhone) await changeProfile({ ...call, me: { ...me, id }, body: { phone: values.phone } });
   if (email !== before.email) await changeEmail(call, before, email);
   const isMoved = sponsor !== now.sponsor || leg !== before.leg;
   const place = isMoved || role !== before.role ? await placeFor(db, id, sponsor, role, leg) : now;
@@ -259,7 +260,10 @@ async function changeMember(call: Call, before: Row, values: Row): Promise<void>
       update members set role = ${role},
         status = case when ${blocked} then 'blocked' when status = 'blocked' then 'active' else status end
       where id = ${id}`);
-  if (place.sponsor !== now.sponsor) await tellOfMove(call, { ...before, role }, now.sponsor, place);
+  if (place.sponsor !== now.sponsor) {
+    await joinAsProspect(call, id);
+    await tellOfMove(call, { ...before, role }, now.sponsor, place);
+  }
   if (blocked && !before.blocked) {
     await leaveCalls(call, id);
     await endSessions(db, id);

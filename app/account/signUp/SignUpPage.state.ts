@@ -74,6 +74,7 @@ export class SignUpPageState {
   confirm = '';
   termsAccepted = false;
   rulesAccepted = false;
+  private askedEmail = '';
   /** The fields that keep their step from going on, and what each needs. */
   wrong: Record<string, string> = {};
 
@@ -133,8 +134,13 @@ export class SignUpPageState {
     return this.typed.username.trim().toLowerCase();
   }
 
-  get meantEmail(): string | undefined {
-    return meantEmail(this.typed.email);
+  /** Where the e-mail looks mistyped. */
+  get emailQuestion(): string | undefined {
+    const email = meantEmail(this.typed.email);
+    return email && signUpText('meant', { email });
+  }
+  takeMeantEmail() {
+    this.type('email', meantEmail(this.typed.email) ?? this.typed.email);
   }
 
   /** Looked up as soon as it can be whole. */
@@ -212,8 +218,11 @@ export class SignUpPageState {
 
   private isReachRight(): boolean {
     const { email, country, city } = this.typed;
+    // It refuses nothing: who goes on with the same address has answered.
+    const question = this.askedEmail !== email && this.emailQuestion;
+    this.askedEmail = email;
     const isRight = this.areRight({
-      email: !isEmail(email.trim()) && signUpText('emailWrong'),
+      email: isEmail(email.trim()) ? question : signUpText('emailWrong'),
       country: !country.trim() && signUpText('countryMissing'),
       city: !city.trim() && signUpText('cityMissing'),
     });

@@ -8,6 +8,7 @@ import { longestOf } from '../../../common/fields';
 import { companyRanks } from '../../../common/network/companyRanks';
 import { normalizePhone } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
+import { yes } from '../../../common/sharedWords';
 import { appLanguage, textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -103,6 +104,11 @@ const PersonStep = observer(({ state }: StepProps) => (
 const ReachStep = observer(({ state }: StepProps) => (
   <>
     <Typed state={state} field="email" type="email" autocomplete="email" placeholder="you@example.org" />
+    {state.wrong.email && state.wrong.email === state.emailQuestion && (
+      <Button kind="outline" onClick={state.takeMeantEmail}>
+        {textOf(yes)}
+      </Button>
+    )}
     <Typed state={state} field="country" autocomplete="country-name" />
     <Typed state={state} field="city" autocomplete="address-level2" placeholder="Addis Ababa" />
     <SelectField
@@ -116,7 +122,6 @@ const ReachStep = observer(({ state }: StepProps) => (
 
 const SummaryStep = observer(({ state }: StepProps) => {
   const { firstName, lastName, phone, email, city, country, rank } = state.typed;
-  const { meantEmail } = state;
   const agreements = (
     [
       ['terms', 'termsAccepted', 'terms', 'terms'],
@@ -140,9 +145,9 @@ const SummaryStep = observer(({ state }: StepProps) => {
           <div key={label}>
             <dt>{text(label)}</dt>
             <dd>{value}</dd>
-            {label === 'email' && meantEmail && (
-              <Button kind="outline" onClick={() => state.type('email', meantEmail)}>
-                {text('meant', { email: meantEmail })}
+            {label === 'email' && state.emailQuestion && (
+              <Button kind="outline" onClick={state.takeMeantEmail}>
+                {state.emailQuestion}
               </Button>
             )}
           </div>

@@ -47,11 +47,11 @@ const prospectsWith = (phone: string) =>
     select handle, p.status, done_from is null as is_due from prospects p join members m on m.id = owner_id where p.phone = ${phone} order by handle`);
 
 test('who signs up has joined in the lists of those above them alone, by the number that counts in the end', async () => {
-  const [meant, mistyped] = ['+251966000001', '+251966000002'];
+  const [meant, mistyped, abroad] = ['+251966000001', '+251966000002', '+447966000002'];
   await database.rows(sql`
     insert into prospects (owner_id, full_name, phone, status, next_at)
     select id, 'Liya', number, 'invited', now() - interval '1 day'
-    from members, unnest(${[meant, mistyped]}::text[]) number
+    from members, unnest(${[meant, mistyped, abroad]}::text[]) number
     where handle in ('leader', 'leader2', 'ibo')`);
   const state = await open(await codeOf('ibo'));
   const typed = { username: 'joining', email: 'joining@example.org' };
@@ -62,6 +62,14 @@ test('who signs up has joined in the lists of those above them alone, by the num
   await signUp(state, { ...typed, phone: meant });
   expect(await prospectsWith(meant)).toEqual([...joined, invited[2]]);
   expect(await prospectsWith(mistyped)).toEqual(invited);
+  // Put right in the profile, too. The sponsor hears of their newcomer anyway.
+  await apiPost('/v1/profile/update.php', { phone: mistyped });
+  expect(await prospectsWith(mistyped)).toEqual([...joined, invited[2]]);
+  for (const other of [meant, abroad]) expect(await prospectsWith(other)).toEqual(invited);
+  const told = await database.rows(sql`
+    select m.handle, p.phone from notifications n join members m on m.id = n.member_id join prospects p on p.id = n.link_id
+    where n.type = 'new_member' and n.link_type = 'prospect'`);
+  expect(told).toEqual([{ handle: 'leader', phone: mistyped }]);
   await logout();
 });
 
@@ -138,6 +146,24 @@ test('a sign-up whose answer was lost is the same account with the later words, 
   await logout();
 });
 
+test('the next newcomer on the same phone has an account of their own, whatever became of the one before', async () => {
+  const code = `${await codeOf('leader')}-A`;
+  const people = ['abel', 'hanna', 'saba'].map((name, n) => ({
+    firstName: name,
+    username: `${name}_q`,
+    phone: `093300110${n}`,
+    email: `${name}@example.org`,
+  }));
+  for (const person of people) {
+    const state = await open(code);
+    await withoutAnswers(() => signUp(state, person));
+    if (person === people[1])
+      await database.rows(sql`update members set last_login_at = now() where handle = 'hanna_q'`);
+  }
+  const accounts = await Promise.all(people.map(({ email }) => memberOf(email)));
+  expect(accounts.map(([member]) => member?.full_name)).toEqual(['abel Tesfaye', 'hanna Tesfaye', 'saba Tesfaye']);
+});
+
 test('what is taken or too simple is said at its field, and nothing typed is lost', async () => {
   const code = `${await codeOf('leader')}-A`;
   const state = await open(code);
@@ -164,6 +190,13 @@ test('what is taken or too simple is said at its field, and nothing typed is los
   state.password = state.confirm = 'my shop 7';
   await state.next();
   expect(state).toMatchObject({ step: 2, wrong: {}, sending: { error: '' } });
+
+  // Once, and whoever goes on has answered.
+  state.type('email', 'betty@gmial.com');
+  await state.next();
+  expect(state).toMatchObject({ step: 2, wrong: { email: state.emailQuestion } });
+  await state.next();
+  expect(state).toMatchObject({ step: 3, wrong: {} });
 
   state.type('city', 'Mekelle');
   const again = await open();
@@ -198,6 +231,11 @@ test.each([
   ['abebe@gmai.co', 'abebe@gmail.com'],
   ['abebe@gmaill.com', 'abebe@gmail.com'],
   ['abebe@yaho.com', 'abebe@yahoo.com'],
+  ['abebe@gimal.com', 'abebe@gmail.com'],
+  ['abebe@gmile.com', 'abebe@gmail.com'],
+  ['abebe@gmail.com.et', 'abebe@gmail.com'],
+  ['abebe@gmail.net', 'abebe@gmail.com'],
+  ['abebe@ymail.con', 'abebe@ymail.com'],
   ['abebe@gmail.com', undefined],
   ['abebe@ymail.com', undefined],
   ['abebe@yahoo.ca', undefined],
@@ -214,6 +252,11 @@ test('an invitation is found however its code is typed, and by its whole link', 
     ['4AF51O39', ''],
     [`Join our team 👇\n${address}/j/Leader/b`, 'B'],
     [`${address}/j/leader/trainee`, ''],
+    [`${address}/j/leader`, ''],
+    [`See ${address}/u/leader.`, ''],
+    ['My code: 4AF51039-B', 'B'],
+    ['4AF51039 leg B', 'B'],
+    ['4AF51039. I wait for you', ''],
     [`${address}/signup-ref?referralCode=4AF51039-B&language=am`, 'B'],
   ] as const) {
     const { data } = await apiPost('/v1/auth/referral_check.php', { referral_code: text });
