@@ -100,6 +100,8 @@ export function keepForm<State extends object, Kept>(
     form.onClose(reaction(hold, store, { equals, fireImmediately: !before && hold().length > 0 }));
   };
   parts.forEach(keepFiles);
+  // What the form's `start` fills in for the member after this is kept as well.
+  queueMicrotask(() => form.shown && isTouched() && keep());
   // A long text is not written at each letter.
   form.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
   form.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));

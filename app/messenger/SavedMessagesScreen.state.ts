@@ -19,6 +19,8 @@ export function savedPreviewText({ type, text, file_name }: ChatMessage): string
   return [savedText(type), text].filter(Boolean).join(' · ');
 }
 
+const sheet = () => import('./SavedMessageSheet');
+
 export class SavedMessagesScreenState {
   static readonly replaced = ['items'] as const;
   items: SavedMessage[] = [];
@@ -30,6 +32,7 @@ export class SavedMessagesScreenState {
   }
 
   async start(): Promise<void> {
+    void sheet().catch(() => {}); // it is there when the network has gone
     onSeenAgain(this.page, this.loadSavedMessages);
     const loaded = this.loadSavedMessages();
     const last = lists.atOnce() ?? (await lists.stored());
@@ -55,7 +58,7 @@ export class SavedMessagesScreenState {
     const room = message.cleared ? undefined : await fetchRoom(message.room_id);
     if (!this.page.shown) return;
     if (room) await navigator.push('messenger/ChatRoomScreen', { room, messageId: message.id });
-    else await (await loadPart(() => import('./SavedMessageSheet')))?.showSavedMessage(message);
+    else await (await loadPart(sheet))?.showSavedMessage(message);
   }
 
   async unsave({ id }: SavedMessage): Promise<void> {

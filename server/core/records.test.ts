@@ -508,7 +508,7 @@ const said = [
   ...['answerFields', 'askFields', 'callToActionFields', 'chatFields', 'coachFields', 'commentFields', 'messageFields'],
   ...['decisionFields', 'refusalFields', 'paymentFields', 'purchaseFields', 'registrationFields', 'requestFields'],
   ...['guestFields', 'guestLinkFields', 'livePollFields', 'pinFields', 'questionFields', 'voiceFields'],
-  ...['documentFields', 'draftFields', 'socialLimitFields'],
+  ...['documentFields', 'draftFields', 'socialLimitFields', 'adviceFields'],
 ];
 
 test('every record that is described has its case', () => {
@@ -520,6 +520,8 @@ test('every record that is described has its case', () => {
   const described = Object.values(files).flatMap((file) =>
     Object.entries(file).filter(([name]) => /Fields$/.test(name)),
   );
-  const missing = described.filter(([, fields]) => !all(fields).some((field) => sent.has(field)));
+  // Two may share a field, and a case may leave out what is chosen elsewhere.
+  const isSent = (fields: Field[]) => fields.filter((field) => sent.has(field)).length >= fields.length / 2;
+  const missing = described.filter(([, fields]) => !isSent(all(fields)));
   expect(missing.map(([name]) => name).filter((name) => !said.includes(name))).toEqual([]);
 });

@@ -194,6 +194,7 @@ export class DreamFormState {
       no: text('year_stays', { year }),
       yes: text('year_meant', { year: meant }),
       kind: 'primary',
+      stays: true, // who goes back has not said so
     });
     if (isMeant) this.year = meant;
   }

@@ -304,7 +304,8 @@ export class Journey90ScreenState {
   completeJourneyDay(day: number) {
     const { isLocked, currentDay, completedDays } = this.journey;
     if (!isLocked) return;
-    if (day > currentDay) return showFailure(journeyText('future_day'));
+    // One that was done ahead can be taken back.
+    if (day > currentDay && !completedDays.includes(day)) return showFailure(journeyText('future_day'));
     this.touchedDays.add(day);
     const others = completedDays.filter((each) => each !== day);
     void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });

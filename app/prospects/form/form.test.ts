@@ -215,6 +215,7 @@ test('what was entered of a new prospect is there again after the app was ended,
   fill(state, 'Half Entered', '0955443322');
   const isKept = (name: string) => vi.waitFor(() => expect(draft().read()?.entered.fields.full_name).toBe(name));
   await isKept('Half Entered');
+  await new Promise((resolve) => setTimeout(resolve, 300)); // the phone ends the app: this form writes no more
   const [prospect] = (await fetchProspects()).map(prospectFromJson);
   const { state: other } = open({ prospect });
   other.type('city', 'Gondar');

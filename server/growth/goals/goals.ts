@@ -6,6 +6,7 @@ import { firstDayOf, today } from '../../core/days';
 import { oneOfIn, wrongField } from '../../core/fields';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, get, post } from '../../core/http';
+import { dayOfTap } from '../../core/late';
 import { forgetUnless, isOwnFile, keepPrivate } from '../../core/privateFiles';
 import { assigned, columns, type Sql, sql } from '../../core/sql';
 import { inBirr, newIbos } from '../../network/figures';
@@ -70,7 +71,7 @@ async function saveGoal(call: Call) {
   const here = sql`member_id = ${me.id} and period = ${period}`;
   await db.rows(sql`insert into goals (member_id, period) values (${me.id}, ${period}) on conflict do nothing`);
   const old = (await db.row(sql`
-    update goals set bonus_earned = ${bonusNow}, bonus_screenshot = ${proofNow}, bonus_on = ${today} where ${here}
+    update goals set bonus_earned = ${bonusNow}, bonus_screenshot = ${proofNow}, bonus_on = ${dayOfTap(body)} where ${here}
     returning ${columns(namesOf(goalFields))}`)) as Row;
   const goal = recordAfter(old, body, goalFields);
   const bonus_screenshot = await proofAfter(call, goal.bonus_screenshot, old.bonus_screenshot);
