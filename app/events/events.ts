@@ -645,19 +645,26 @@ export const approveTicketOrder = async (order: TicketOrder): Promise<string> =>
 
 type Refusal = FieldsOf<typeof refusalFields>;
 
-/** For a sheet: it gives the reason, perhaps more than once. */
-export const rejectingTicketOrder = (order: TicketOrder) =>
-  asRead(readOf(order), (refusal: Refusal, was) =>
-    apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, ...refusal, was }),
-  );
+/** For a sheet: it gives the reason, perhaps more than once. What it has `said` before may have arrived without an answer. */
+export function rejectingTicketOrder(order: TicketOrder) {
+  let said: Partial<Refusal> = {};
+  return asRead(readOf(order), (refusal: Refusal, read) => {
+    const was = { ...read, ...said };
+    said = refusal;
+    return apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, ...refusal, was });
+  });
+}
 
 /** Those that somebody else has decided or corrected meanwhile stay as they are; the message names the latter. */
-export const rejectTicketOrders = async (orders: TicketOrder[], refusal: Refusal): Promise<string> => {
-  const ids = orders.map(({ id }) => id);
-  return toText(
-    (await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, ...refusal, was: orders.map(readOf) })).message,
-  );
-};
+export function rejectingTicketOrders(orders: TicketOrder[]) {
+  let said: Partial<Refusal> = {};
+  return async (refusal: Refusal): Promise<string> => {
+    const was = orders.map((order) => ({ ...readOf(order), ...said }));
+    said = refusal;
+    const ids = orders.map(({ id }) => id);
+    return toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, ...refusal, was })).message);
+  };
+}
 
 /** The buyer has got back what the card says. */
 export const tellPaidBack = ({ id, owed }: TicketOrder): Promise<Json> =>

@@ -59,9 +59,7 @@ test('a form is one order with its last words, until somebody has decided', asyn
   expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-1', used_in: '' });
 
   // Refused, it is looked at again; approved, it stands, and says so.
-  // The leader, too, may have lost the first answer, and put the reason right.
-  for (const reason of ['Not fuond', 'Not found']) await decide({ action: 'reject', id: order?.id, reason });
-  expect(await ordersOf(made)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
+  await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({ status: 'pending' });
   await decide({ action: 'approve', id: order?.id });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({
@@ -207,6 +205,23 @@ test('who pays while the last ticket is sold, or the sale ends, has an order; th
   expect([await owed(), (await mine()).owed]).toEqual([[], 0]);
   const paid = await database.row(sql`select paid_back from ticket_orders where id = ${late[0]?.id}`);
   expect(Number(paid?.paid_back)).toBe(250);
+});
+
+test('the promise to pay back stands, whatever another phone of the leader says, and keeps the event', async () => {
+  const made = await eventWith();
+  await buy(made, ['Abebe'], { pay_ref: 'BACK1' });
+  const [order] = (await ordersOf(made)) as [Row];
+  const reject = (reason: string, pays_back: boolean, said: Row = {}) =>
+    decide({ action: 'reject', id: order.id, reason, pays_back, was: { pay_ref: 'BACK1', ...said } });
+  await reject('No plaec', true);
+  // The form whose answer was lost puts its reason right; another one has never read it.
+  expect(await reject('No place', true, { reason: 'No plaec', pays_back: true })).toMatchObject({ success: true });
+  expect(await reject('Not found', false)).toMatchObject({ status: 409 });
+  await decide({ action: 'reject', ids: [order.id], reason: 'Not found', was: [order] });
+  expect(await leader.post('/tickets/events.php', { action: 'delete', id: made.event.id })).toMatchObject({
+    deleted: false,
+  });
+  expect(await ordersOf(made)).toMatchObject([{ reject_reason: 'No place', owed: 250 }]);
 });
 
 test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {

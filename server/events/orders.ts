@@ -149,12 +149,17 @@ post(
     const orders = await ordersToDecide(db, me, ids, 'rejected');
     const refusal = recordIn(body, refusalFields);
     const { reason, pays_back } = refusal;
-    // When the answer was lost, the leader may have put the reason right.
-    const isOtherReason = (order: Row) =>
-      order.decided_by === me.id && (order.reject_reason !== reason || order.pays_back !== pays_back);
-    const waiting = orders.filter((order) => order.status === 'pending' || isOtherReason(order));
+    const read = areMany ? listIn(body, 'was', 5000, objectIn) : [{ ...objectIn(body, 'was'), id: ids[0] }];
+    const was = new Map(read.map((each) => [idIn(each, 'id'), each]));
+    const isOther = (order: Row) => order.reject_reason !== reason || order.pays_back !== pays_back;
+    // When the answer was lost, the same form may put its reason right. What another phone has decided stands.
+    const isCorrection = (order: Row) => {
+      const said = was.get(order.id);
+      return isOther(order) && said?.reason === order.reject_reason && said?.pays_back === order.pays_back;
+    };
+    const waiting = orders.filter((order) => order.status === 'pending' || isCorrection(order));
+    if (!areMany && !waiting.length && orders.some(isOther)) throw new Refusal(409, refusals.decided);
     if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
-    const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
     const corrected = waiting.filter((order) => isChangedSince(was.get(order.id) ?? {}, paymentOf(order)));
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', refusal);

@@ -232,8 +232,8 @@ export class EventScreenState {
 
   private async deleteWholeEvent() {
     const { stats, status } = this.event ?? {};
-    // It stays for who has a ticket: what is to become of that?
-    if (status !== 'cancelled' && (stats?.sold || stats?.pending)) return this.endSale(status);
+    // It stays for who has a ticket or gets money back: what is to become of that?
+    if (status !== 'cancelled' && (stats?.sold || stats?.pending || stats?.owed)) return this.endSale(status);
     const isSure = await ask({
       title: text('delete_title'),
       text: text('delete_text'),
