@@ -358,7 +358,7 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     await notifyOfStranger(call, event.leader_id, {
       type: 'ticket_order',
       title: notices.ordered,
-      message: notices.check,
+      message: event.status === 'cancelled' ? notices.checkOff : notices.check,
       values: {
         name: buyer.name,
         title: event.title,

@@ -213,6 +213,12 @@ export const notices = {
     om: "{title} · {price}. Kaffaltiin ga'uu isaa ilaalii mirkaneessi.",
     ti: '{title} · {price}። ክፍሊት ምብጽሑ ርኢኹም ኣጽድቑ።',
   },
+  checkOff: {
+    am: '{title} · {price}። ዝግጅቱ ተሰርዟል፤ ክፍያው ደርሶ ከሆነ ይመልሱ።',
+    en: '{title} · {price}. The event is called off: if the payment has arrived, pay it back.',
+    om: "{title} · {price}. Sagantichi haqameera: kaffaltiin yoo ga'e deebisi.",
+    ti: '{title} · {price}። እቲ መደብ ተሰሪዙ፦ ክፍሊት በጺሑ እንተዀይኑ መልሱ።',
+  },
   takenOver: {
     am: '🎟️ {title} አሁን የእርስዎ ነው',
     en: '🎟️ {title} is yours now',
