@@ -131,8 +131,13 @@ export class TicketPurchaseState {
     return this.view?.event.types.find((type) => type.id === this.typeId);
   }
 
+  /** How many of the chosen kind can still be had. */
+  get left(): number {
+    return this.view?.open && this.type && isTicketTypeOnSale(this.type) ? this.type.available : 0;
+  }
+
   get isOnSale(): boolean {
-    return this.view?.open === true && this.type !== undefined && isTicketTypeOnSale(this.type);
+    return this.left >= this.holders.length;
   }
 
   /** Others have got the last ones, or the sale has ended, since the form was opened: who has paid meanwhile still says so. */
