@@ -258,7 +258,7 @@ export interface TicketOrder {
   owed: number;
   /** The event was called off. */
   is_off: boolean;
-  /** It waits though its places have gone to others. */
+  /** It waits though its places have gone to others, or the sale had ended before. */
   is_late: boolean;
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;

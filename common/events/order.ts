@@ -52,7 +52,7 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   held_until: string | null;
   /** The event was called off. */
   is_off: boolean;
-  /** It waits though its places have gone to others. */
+  /** It waits though its places have gone to others, or the sale had ended before. */
   is_late: boolean;
   /** That other payments have the same number, and which: for who decides. */
   used_in: string;

@@ -207,6 +207,16 @@ test('who pays while the last ticket is sold, or the sale ends, has an order; th
   expect(Number(paid?.paid_back)).toBe(250);
 });
 
+test('who has paid as the sale ended is promised no ticket, though there are places', async () => {
+  const made = await eventWith();
+  await leader.post('/tickets/events.php', { action: 'status', id: made.event.id, status: 'closed' });
+  const { is_late, message, page } = await buy(made, ['Abebe'], { pay_ref: 'ENDED1' }, '');
+  expect([is_late, message]).toEqual([true, expect.stringContaining('or sales have closed')]);
+  expect(await (await fetch(address + page)).text()).toContain('or sales have closed');
+  const [order] = (await ordersOf(made)) as [Row];
+  expect(await decide({ action: 'approve', id: order.id })).toMatchObject({ success: true });
+});
+
 test('the promise to pay back stands, whatever another phone of the leader says, and keeps the event', async () => {
   const made = await eventWith();
   await buy(made, ['Abebe'], { pay_ref: 'BACK1' });

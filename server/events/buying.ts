@@ -91,8 +91,8 @@ interface Purchase {
 }
 
 /**
- * How many more places of an event are kept for a buyer. What is ordered beyond that can still be approved, but invented
- * orders must not sell out an event.
+ * How many more places of an event are kept for a buyer; none once its sale has ended. What is ordered beyond that can still
+ * be approved, but invented orders must not sell out an event.
  */
 export async function placesToKeep(
   db: Connection,
@@ -109,9 +109,14 @@ export async function placesToKeep(
       count(*) filter (where o.member_id is null and o.sent_from = ${sent_from})::int as network,
       count(*) filter (where o.member_id is null
         and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone,
-      (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places
+      (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places,
+      (select ${isOpen} from events e where id = ${event_id}) as is_open
     from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept & { places: number | null };
+    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept & {
+    places: number | null;
+    is_open: boolean;
+  };
+  if (!kept.is_open) return 0;
   // Phone numbers can be invented: strangers of one network don't hold more than half of an event that is small.
   const most = { ...mostKept, network: Math.min(mostKept.network, Math.max(mostKept.phone, (kept.places ?? 0) / 2)) };
   const rest = (of: keyof typeof mostKept) => Math.max(0, Math.floor(most[of]) - kept[of]);

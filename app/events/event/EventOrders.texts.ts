@@ -47,10 +47,10 @@ export const ordersText = textTable({
     ti: '⌛ ቦታ ኣይተታሕዘን፤ ቲኬት ክሳብ ዘሎ ከተጽድቑ ትኽእሉ',
   },
   late: {
-    am: '😔 ትኬቱ ካለቀ በኋላ የመጣ ክፍያ፦ በዝግጅቱ ላይ ትኬት ጨምረው ያፅድቁ፤ ወይም ውድቅ አድርገው ገንዘቡን ይመልሱ',
-    en: '😔 Paid when no ticket was left: add tickets to the event and approve, or reject it and pay the money back',
-    om: '😔 Tikeetiin erga dhumee kan kaffalame: saganticha irratti tikeetii dabaliitii mirkaneessi; yookaan didiitii qarshii deebisi',
-    ti: '😔 ቲኬት ምስ ተወድአ ዝተኸፍለ፦ ኣብቲ መደብ ቲኬት ወሲኽኩም ኣጽድቑ፤ ወይ ነጺግኩም ገንዘብ መልሱ',
+    am: '😔 ትኬቱ ካለቀ ወይም ሽያጩ ከተዘጋ በኋላ የመጣ ክፍያ፦ ቦታ ካለ (ወይም ትኬት ጨምረው) ያፅድቁ፤ አለዚያ ውድቅ አድርገው ገንዘቡን ይመልሱ',
+    en: '😔 Paid when no ticket was left or sales had closed: approve it if there is a place, or add tickets first; else reject it and pay the money back',
+    om: '😔 Tikeetiin erga dhumee yookaan gurgurtaan erga cufamee kan kaffalame: bakki yoo jiraate (yookaan tikeetii dabaliitii) mirkaneessi; yoo kanaa achii didiitii qarshii deebisi',
+    ti: '😔 ቲኬት ምስ ተወድአ ወይ መሸጣ ምስ ተዓጽወ ዝተኸፍለ፦ ቦታ እንተሃልዩ (ወይ ቲኬት ወሲኽኩም) ኣጽድቑ፤ እንተዘየለ ነጺግኩም ገንዘብ መልሱ',
   },
   several: {
     am: '☑️ ብዙ ውድቅ አድርግ',
