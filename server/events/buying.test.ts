@@ -232,6 +232,12 @@ test('the promise to pay back stands, whatever another phone of the leader says,
     deleted: false,
   });
   expect(await ordersOf(made)).toMatchObject([{ reject_reason: 'No place', owed: 250 }]);
+  // The buyer reads it until it is paid, also when the event is long over.
+  await database.rows(sql`
+    update event_sessions set starts_at = now() - interval '40 days', ends_at = now() - interval '39 days'
+    where event_id = ${made.event.id}`);
+  const mine = (await ibo.get('/tickets/mine.php?view=tickets')).orders;
+  expect(mine).toContainEqual(expect.objectContaining({ id: order.id, owed: 250 }));
 });
 
 test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {

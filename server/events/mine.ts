@@ -17,6 +17,7 @@ import {
   isOpen,
   isSold,
   isWaiting,
+  owed,
   ticketStatus,
   ticketsOf,
   typeList,
@@ -81,10 +82,10 @@ async function myTickets(call: Call) {
   await takeOver(call);
   return {
     tickets: await ticketsFor(call, sql`t.id in (select id from (${ticketsOf(id)}) own)`),
-    // What was refused is over with the event.
+    // What was refused is over with the event; what is owed is not.
     orders: await ordersFor(
       call,
-      sql`o.member_id = ${id} and (o.status = 'pending' or o.status = 'rejected' and ${endOf} > now())`,
+      sql`o.member_id = ${id} and (o.status = 'pending' or ${owed} > 0 or o.status = 'rejected' and ${endOf} > now())`,
     ),
   };
 }
