@@ -357,6 +357,13 @@ export const verdicts = {
     om: '❌ Tikeetiin kun hin beekamu',
     ti: '❌ እዚ ቲኬት ኣይፍለጥን',
   },
+  /** For who was on duty, and is no more. */
+  offDuty: {
+    am: '🔒 እዚህ በር ላይ ከእንግዲህ ስካን አያደርጉም። አዘጋጁን ያነጋግሩ።',
+    en: '🔒 You no longer scan tickets at this door. Ask the host.',
+    om: '🔒 Balbala kana irratti kana booda tikeetii hin iskaan gootu. Qopheessaa gaafadhu.',
+    ti: '🔒 ኣብዚ ኣፍ ደገ ድሕሪ ሕጂ ቲኬት ኣይትስክኑን ኢኹም። ነቲ ኣዳላዊ ሕተቱ።',
+  },
   elsewhere: {
     am: '❌ ይህ ትኬት የሌላ ዝግጅት ነው፦ {title}',
     en: '❌ This ticket is for another event: {title}',
