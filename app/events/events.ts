@@ -667,8 +667,8 @@ export function rejectingTicketOrders(orders: TicketOrder[]) {
 }
 
 /** The buyer has got back what the card says. */
-export const tellPaidBack = ({ id, owed }: TicketOrder): Promise<Json> =>
-  apiPost('/v1/tickets/orders.php', { action: 'paid_back', id, amount: owed });
+export const tellPaidBack = ({ id, owed, is_off }: TicketOrder): Promise<Json> =>
+  apiPost('/v1/tickets/orders.php', { action: 'paid_back', id, amount: owed, is_off });
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 

@@ -53,11 +53,12 @@ export const isLate = sql`
  * What the seller of an event `e` has still to pay back for an order `o`: tickets that were cancelled, alone or with the event,
  * and a payment that came too late.
  */
-export const owed = sql`
+export const owedWhere = (isOff: Sql): Sql => sql`
   greatest(0, o.price * (
     select count(*) from tickets where order_id = o.id and case o.status
-      when 'approved' then is_void or e.status = 'cancelled'
+      when 'approved' then is_void or ${isOff}
       when 'rejected' then o.pays_back else false end) - o.paid_back)`;
+export const owed = owedWhere(sql`e.status = 'cancelled'`);
 
 /** The tickets that a member holds or has bought. */
 export const ticketsOf = (member: number): Sql => {

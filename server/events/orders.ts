@@ -7,6 +7,7 @@ import { isChangedSince } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import {
   decimalIn,
+  flagIn,
   idIn,
   listIn,
   objectIn,
@@ -36,7 +37,7 @@ import {
 } from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
-import { attendanceColumn, attendanceOf, isLate, manages, owed, ticketStatus } from './figures';
+import { attendanceColumn, attendanceOf, isLate, manages, owed, owedWhere, ticketStatus } from './figures';
 import { holdersOf, ticketNotice } from './holders';
 
 interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url' | 'used_in'> {
@@ -187,7 +188,6 @@ post(
 async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
-  if (event.status === 'cancelled' && !before) throw new Refusal(409, refusals.off);
   const { name, phone } = holderFields;
   const buyer = {
     name: textIn(body, 'buyer_name', name.longest),
@@ -201,6 +201,7 @@ async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
   const holders = holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1);
+  if (event.status === 'cancelled' && holders.length > (before?.qty ?? 0)) throw new Refusal(409, refusals.off);
   // Somebody has come in with it, or a part was cancelled: it can't be had once more, and other words are another sale.
   if (before?.stands) {
     const isRepeated = call.isRepeated && !before.cancelled;
@@ -257,7 +258,8 @@ post(
 
 /**
  * The seller has paid back what they read there (`amount`), of which a second phone may have told already. With the money of
- * an event that was called off, its tickets are gone, whatever becomes of it.
+ * an event that was called off, its tickets are gone, whatever becomes of it: also when another phone has put it on again
+ * since the seller has read that it `is_off`.
  */
 post(
   '/v1/tickets/orders.php?action=paid_back',
@@ -266,8 +268,9 @@ post(
     const id = idIn(body, 'id');
     const amount = decimalIn(body, 'amount') ?? 0;
     await db.rows(sql`select from ticket_orders where id = ${id} for no key update`);
+    const isOff = sql`(e.status = 'cancelled' or ${flagIn(body, 'is_off')}::boolean)`;
     const order = await db.row(sql`
-      select o.*, e.title, e.status = 'cancelled' as is_off, ${owed} as owed
+      select o.*, e.title, ${isOff} as is_off, ${owedWhere(isOff)} as owed
       from ticket_orders o join events e on e.id = o.event_id where o.id = ${id} and ${manages(me)}`);
     if (!order) throw new Refusal(404, refusals.noOrder);
     if (amount <= 0 || order.owed < amount) return { success: true };
