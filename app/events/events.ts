@@ -9,7 +9,7 @@ import type {
   ticketTypeFields,
 } from '../../common/events/event';
 import type { ListedExpense } from '../../common/events/expense';
-import type { ListedOrder, refusalFields, TicketHolder } from '../../common/events/order';
+import type { ListedOrder, refusalFields, shownFields, TicketHolder } from '../../common/events/order';
 import type { FieldsOf } from '../../common/fields';
 import {
   isObject,
@@ -248,6 +248,8 @@ export interface TicketOrder {
   buyer_phone: string;
   /** The number of the payment. */
   pay_ref: string;
+  /** The seller's number as it was ordered. */
+  paid_to: string;
   receipt_url: string;
   /** `pending`, `approved` or `rejected`. */
   status: string;
@@ -285,6 +287,7 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   buyer_name: toText(order.buyer_name),
   buyer_phone: toText(order.buyer_phone),
   pay_ref: toText(order.pay_ref),
+  paid_to: toText(order.paid_to),
   receipt_url: toText(order.receipt_url),
   status: toText(order.status),
   reject_reason: toText(order.reject_reason),
@@ -765,6 +768,12 @@ export function ticketOrder(type_id = 0, holders: readonly TicketHolder[], refer
   });
   return { ...Object.fromEntries(people), type_id, qty: holders.length, pay_ref: reference.trim() };
 }
+
+/** Of the event as a form shows it: who pays meanwhile hears that it has moved. */
+export const shownOf = ({ starts_at, venue }: TicketEvent): Record<keyof typeof shownFields, string> => ({
+  for_time: formatApiDateTime(starts_at),
+  for_venue: venue,
+});
 
 /** Paid ones have a receipt. */
 export async function buyTickets(order: Json, receipt?: File) {

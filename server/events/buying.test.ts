@@ -277,7 +277,9 @@ test('an event of a leader who was blocked goes to who leads there now, with its
   expect(await told()).toMatchObject([
     { title: '🎟️ Workshop is yours now', message: expect.stringContaining('waiting: 3'), is_read: false },
   ]);
-  for (const { id } of await ordersOf(made, admin))
+  const taken = await ordersOf(made, admin);
+  expect(taken.map(({ paid_to }) => paid_to)).toEqual(Array(3).fill('0911223344'));
+  for (const { id } of taken)
     expect(await admin.post('/tickets/orders.php', { action: 'approve', id })).toMatchObject({ success: true });
   await become('active');
   const open = (more: Row) => admin.post('/tickets/events.php', { id: made.event.id, ...more });

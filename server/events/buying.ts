@@ -1,12 +1,20 @@
 import { randomBytes } from 'node:crypto';
-import { holderFields, holdHours, mostKept, paymentFields, type TicketHolder } from '../../common/events/order';
+import {
+  holderFields,
+  holdHours,
+  mostKept,
+  paymentFields,
+  shownFields,
+  type TicketHolder,
+} from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
+import type { FieldsOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
 import { filesOfDay, strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink, stillLeads } from '../core/members';
@@ -17,6 +25,7 @@ import { receiptFile } from '../core/uploads';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
 import { isKept, isLate, isOpen, isSold, manages } from './figures';
+import { isMoved, ticketNotice, timeAndPlace } from './holders';
 
 /** Whose receipts are among the private files: for the buyer, who sent them, and for who decides. */
 export const receiptOwner = 'ticket receipt';
@@ -88,6 +97,8 @@ interface Purchase {
   pay_method: 'telebirr' | 'cash';
   pay_ref?: string;
   receipt?: string;
+  /** Where the form was opened before the event moved. */
+  shown?: Partial<FieldsOf<typeof shownFields>>;
 }
 
 /**
@@ -162,16 +173,16 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
     held_until: isKept ? sql`${since}::timestamptz + ${holdHours}::int * interval '1 hour'` : null,
     sent_from: waits && !purchase.member_id ? (purchase.sent_from ?? '') : '',
   };
-  const names = Object.keys(wanted);
+  const event = await db.row(sql`
+    select starts_at as for_time, venue as for_venue, pay_phone as paid_to from events where id = ${event_id}`);
+  const made = { key: newKey(), member_id: purchase.member_id || null, ...event, ...purchase.shown, ...wanted };
+  const names = Object.keys(made);
   const order = (await db.row(
     before
       ? sql`
         update ticket_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null
         where id = ${before.id} returning *`
-      : sql`
-        insert into ticket_orders (key, member_id, for_time, for_venue, ${columns(names)})
-        values (${newKey()}, ${purchase.member_id || null}, (select starts_at from events where id = ${event_id}),
-          (select venue from events where id = ${event_id}), ${valuesOf(wanted, names)}) returning *`,
+      : sql`insert into ticket_orders (${columns(names)}) values (${valuesOf(made, names)}) returning *`,
   )) as Row;
   // Codes stay: somebody may have a picture of them.
   const codes = await db.rows(sql`
@@ -344,7 +355,9 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   if (second) return second;
 
   if (before && !corrected) await dropPrivate(call, before.receipt);
+  const shown = fieldsIn(body, shownFields);
   const purchase: Purchase = {
+    shown,
     event_id: event.id,
     type_id,
     buyer,
@@ -357,6 +370,9 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     receipt: corrected ? corrected.receipt : receipt && (await keepPrivate(call, receiptOwner, receipt)),
   };
   const order = await takeTickets(db, purchase, before);
+  // Who was paying as the others were told hears it now; strangers read it on their page.
+  if (!before && me.id && isMoved({ starts_at: order.for_time, venue: order.for_venue }, event))
+    await notify(call, me.id, ticketNotice(event, { title: notices.moved, message: timeAndPlace(event) }));
   const isNews = order.status !== before?.status;
   if (isNews && order.status === 'approved') await tellTicketsReady(call, order);
   else if (isNews)

@@ -421,12 +421,29 @@ test('who has a ticket hears that the event is moved, called off or on again; wh
   await become('published');
   // Who has the money back has no ticket.
   expect(await scan(attendees[1].code)).toMatchObject({ result: 'void' });
+  // Who was paying while it moved has read the former place.
+  await save({ id, title: 'Long way', venue: 'Jimma' });
+  const shown = { for_time: `${day(3)} 09:00:00`, for_venue: 'Hawassa' };
+  const moved = await pay({ ...made, types: (await eventOf(id)).types.slice(-1) }, [hana], trainee.token, {
+    ...shown,
+    pay_ref: 'LONGWAY3',
+  });
+  expect(await (await fetch(moved.ticket_url, { headers: { 'accept-language': 'en' } })).text()).toMatch(
+    /Before: .* · Hawassa/,
+  );
+  const heard = (await trainee.get('/notifications/list.php')).data.find((notice: Row) => notice.link_id === id);
+  expect(heard).toMatchObject({
+    title: expect.stringContaining('has changed'),
+    message: expect.stringContaining('Jimma'),
+  });
+
   expect((await told()).slice(1)).toEqual([
     '📅 Long way: the day or place has changed',
     '🚫 Long way: a ticket was cancelled',
     '🚫 Long way is called off',
     '↩️ 200 ETB was paid back to you',
     '✅ Long way takes place after all',
+    '📅 Long way: the day or place has changed',
   ]);
 });
 

@@ -57,7 +57,7 @@ export async function ordersFor(
   const { db, me, site, language } = call;
   const fields = selected<StoredOrder>({
     ...ownColumns('o', ['id', 'buyer_name', 'buyer_phone', 'price', 'pay_method', 'pay_ref', 'receipt']),
-    ...ownColumns('o', ['status', 'reject_reason', 'pays_back', 'created_at', 'held_until']),
+    ...ownColumns('o', ['status', 'reject_reason', 'pays_back', 'paid_to', 'created_at', 'held_until']),
     is_off: sql`e.status = 'cancelled'`,
     is_late: isLate,
     owed,

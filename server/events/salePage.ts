@@ -110,6 +110,7 @@ function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: 
   const fields = html`
 <input type="hidden" name="e" value="${event.code}"><input type="hidden" name="ref" value="${ref}">
 <input type="hidden" name="type_id" value="${type.id}"><input type="hidden" name="qty" value="${quantity}">
+<input type="hidden" name="for_time" value="${event.starts_at}"><input type="hidden" name="for_venue" value="${event.venue}">
 <input type="hidden" name="price" value="${type.price}"><input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.buyer, language)}</h2>
 ${field('name', 1, t('name'), html`required minlength="2" autocomplete="name"`)}

@@ -25,6 +25,13 @@ export const ordersText = textTable({
     om: "✅ Kaffaltiin ga'eera — mirkaneessi",
     ti: '✅ ክፍሊት በጺሑ — ኣጽድቕ',
   },
+  /** Where that is no longer the event's own number. */
+  paid_to: {
+    am: '📱 የተከፈለበት ቁጥር፦ {phone}',
+    en: '📱 Paid to {phone}',
+    om: '📱 Lakkoofsa itti kaffalame: {phone}',
+    ti: '📱 ዝተኸፈለሉ ቁጽሪ፦ {phone}',
+  },
   send_ticket: { am: '💬 ትኬቱን ላክ', en: '💬 Send the ticket', om: '💬 Tikeetii ergi', ti: '💬 ቲኬት ስደድ' },
   link: shared.signedLink,
   link_copied: {

@@ -215,6 +215,9 @@ const TicketOrderCard = (props: OrderProps) => {
             🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
+          {order.pay_ref && order.paid_to && order.paid_to !== props.event.pay_phone && (
+            <p>{text('paid_to', { phone: order.paid_to })}</p>
+          )}
           {used_in && <p class={css.used}>⚠️ {used_in}</p>}
           {people.length > 0 && (
             <p>
