@@ -116,6 +116,7 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
     delete from event_sessions where event_id = ${event.id} and id > (select min(id) from event_sessions where event_id = ${event.id})`);
   const left = (await show(page)).text;
   expect(left).toMatch(/Dawit.*Cancelled.*<\/summary>/);
+  expect(left).toMatch(/Your money comes back to you.*If you have a question, ask /s);
   expect(left).not.toMatch(/Send to .*Dawit|after lunch/);
 });
 

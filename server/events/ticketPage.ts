@@ -102,6 +102,13 @@ function news(order: Row, event: Row, language: Language): Html | false {
   return html`<p class="closed">${say(texts.moved, language)}<br>${say(texts.before, language, { before })}</p>`;
 }
 
+/** Of tickets that were cancelled while the event takes place: whom to ask, and for the buyer what becomes of the money. */
+function aboutCancelled({ owed, paid_back, host_name: host }: Row, language: Language, isBuyer: boolean): Html {
+  const money = isBuyer && (owed > 0 ? 'paysBack' : paid_back > 0 && 'paidBack');
+  return html`<p class="closed">${attendanceWords.void[language]}${money && html`<br>↩️ ${say(ticketWords[money], language)}`}
+<br>${say(texts.ask, language, { host })}</p>`;
+}
+
 /** What a buyer sees until the payment is found, or when it is not. */
 function undecided(order: Row, event: Row, language: Language): Html {
   const isRefused = order.status === 'rejected';
@@ -150,6 +157,7 @@ site((server, database) => {
       scripted: true,
       body: html`<main>
 ${news(order, event, language)}
+${event.status !== 'cancelled' && tickets.some(({ status }) => status === 'void') && aboutCancelled(order, language, order.key === key)}
 ${isReady ? [ticketList(tickets, order, language), isValid && html`<p class="soft">${say(howToShow(event.sessions), language)}</p>`] : undecided(order, event, language)}
 ${
   (isReady ? isValid : order.status !== 'rejected') &&
