@@ -3,7 +3,7 @@ import { refusalFields } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
 import type { FieldsOf } from '../../../common/fields';
 import { fileExtensionOf } from '../../../common/fileNames';
-import { dialable } from '../../../common/phones';
+import { dialable, phoneMatchKey } from '../../../common/phones';
 import { ask } from '../../core/ask';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -215,7 +215,7 @@ const TicketOrderCard = (props: OrderProps) => {
             🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
-          {order.pay_ref && order.paid_to && order.paid_to !== props.event.pay_phone && (
+          {order.pay_ref && order.paid_to && phoneMatchKey(order.paid_to) !== phoneMatchKey(props.event.pay_phone) && (
             <p>{text('paid_to', { phone: order.paid_to })}</p>
           )}
           {used_in && <p class={css.used}>⚠️ {used_in}</p>}
