@@ -25,7 +25,7 @@ export const Stepper = ({ label, value, least = 1, most, onValue }: Props) => (
       type="button"
       aria-label={`${label}: ${text('less')}`}
       aria-disabled={value <= least}
-      onClick={() => void onValue(value - 1)}
+      onClick={() => void (value > least && onValue(value - 1))}
     >
       <Remove />
     </button>
@@ -34,7 +34,7 @@ export const Stepper = ({ label, value, least = 1, most, onValue }: Props) => (
       type="button"
       aria-label={`${label}: ${text('more')}`}
       aria-disabled={value >= most}
-      onClick={() => void onValue(value + 1)}
+      onClick={() => void (value < most && onValue(value + 1))}
     >
       <Add />
     </button>

@@ -9,7 +9,7 @@ import type {
   ticketTypeFields,
 } from '../../common/events/event';
 import type { ListedExpense } from '../../common/events/expense';
-import type { ListedOrder, refusalFields, TicketHolder } from '../../common/events/order';
+import type { ListedOrder, refusalFields, shownFields, TicketHolder } from '../../common/events/order';
 import type { FieldsOf } from '../../common/fields';
 import {
   isObject,
@@ -248,6 +248,8 @@ export interface TicketOrder {
   buyer_phone: string;
   /** The number of the payment. */
   pay_ref: string;
+  /** The seller's number as it was ordered. */
+  paid_to: string;
   receipt_url: string;
   /** `pending`, `approved` or `rejected`. */
   status: string;
@@ -258,7 +260,7 @@ export interface TicketOrder {
   owed: number;
   /** The event was called off. */
   is_off: boolean;
-  /** It waits though its places have gone to others. */
+  /** It waits though its places have gone to others, or the sale had ended before. */
   is_late: boolean;
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;
@@ -285,6 +287,7 @@ export const parseTicketOrder = (order: JsonOf<ListedOrder>): TicketOrder => ({
   buyer_name: toText(order.buyer_name),
   buyer_phone: toText(order.buyer_phone),
   pay_ref: toText(order.pay_ref),
+  paid_to: toText(order.paid_to),
   receipt_url: toText(order.receipt_url),
   status: toText(order.status),
   reject_reason: toText(order.reject_reason),
@@ -645,23 +648,30 @@ export const approveTicketOrder = async (order: TicketOrder): Promise<string> =>
 
 type Refusal = FieldsOf<typeof refusalFields>;
 
-/** For a sheet: it gives the reason, perhaps more than once. */
-export const rejectingTicketOrder = (order: TicketOrder) =>
-  asRead(readOf(order), (refusal: Refusal, was) =>
-    apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, ...refusal, was }),
-  );
+/** For a sheet: it gives the reason, perhaps more than once. What it has `said` before may have arrived without an answer. */
+export function rejectingTicketOrder(order: TicketOrder) {
+  let said: Partial<Refusal> = {};
+  return asRead(readOf(order), (refusal: Refusal, read) => {
+    const was = { ...read, ...said };
+    said = refusal;
+    return apiPost('/v1/tickets/orders.php', { action: 'reject', id: order.id, ...refusal, was });
+  });
+}
 
 /** Those that somebody else has decided or corrected meanwhile stay as they are; the message names the latter. */
-export const rejectTicketOrders = async (orders: TicketOrder[], refusal: Refusal): Promise<string> => {
-  const ids = orders.map(({ id }) => id);
-  return toText(
-    (await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, ...refusal, was: orders.map(readOf) })).message,
-  );
-};
+export function rejectingTicketOrders(orders: TicketOrder[]) {
+  let said: Partial<Refusal> = {};
+  return async (refusal: Refusal): Promise<string> => {
+    const was = orders.map((order) => ({ ...readOf(order), ...said }));
+    said = refusal;
+    const ids = orders.map(({ id }) => id);
+    return toText((await apiPost('/v1/tickets/orders.php', { action: 'reject', ids, ...refusal, was })).message);
+  };
+}
 
 /** The buyer has got back what the card says. */
-export const tellPaidBack = ({ id, owed }: TicketOrder): Promise<Json> =>
-  apiPost('/v1/tickets/orders.php', { action: 'paid_back', id, amount: owed });
+export const tellPaidBack = ({ id, owed, is_off }: TicketOrder): Promise<Json> =>
+  apiPost('/v1/tickets/orders.php', { action: 'paid_back', id, amount: owed, is_off });
 
 const trimmed = ({ name, phone }: TicketHolder): TicketHolder => ({ name: name.trim(), phone: phone.trim() });
 
@@ -758,6 +768,12 @@ export function ticketOrder(type_id = 0, holders: readonly TicketHolder[], refer
   });
   return { ...Object.fromEntries(people), type_id, qty: holders.length, pay_ref: reference.trim() };
 }
+
+/** Of the event as a form shows it: who pays meanwhile hears that it has moved. */
+export const shownOf = ({ starts_at, venue }: TicketEvent): Record<keyof typeof shownFields, string> => ({
+  for_time: formatApiDateTime(starts_at),
+  for_venue: venue,
+});
 
 /** Paid ones have a receipt. */
 export async function buyTickets(order: Json, receipt?: File) {

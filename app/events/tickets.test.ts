@@ -102,6 +102,15 @@ test('who pays while others get the last ticket still sends the payment, also wh
   expect(again).toMatchObject({ isOnSale: false, isLate: true, total: 250, payReference: 'TOOLATE1' });
   expect(await again.submitTicketPurchase()).toBe('ordered');
   expect(again.order?.late).toContain('ገንዘብዎን ይመልሳሉ');
+  // Three were chosen, and one is left: nobody pays for the others, and who has paid says so.
+  await left(40);
+  const three = await buying('GEBEYA26');
+  three.setTicketQuantity(3);
+  Object.assign(three.type as object, { available: 1 });
+  expect(three).toMatchObject({ isOnSale: false, isLate: true, left: 1 });
+  three.setTicketQuantity(2);
+  expect(three).toMatchObject({ isOnSale: true, isLate: false, total: 250 });
+  await left(0);
   // Nobody begins to pay for what is gone.
   const next = await buying('GEBEYA26');
   expect(next).toMatchObject({ isLate: false, total: 600 });

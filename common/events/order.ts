@@ -1,4 +1,4 @@
-import { type FieldsOf, flag, text } from '../fields';
+import { type FieldsOf, flag, moment, text } from '../fields';
 
 /** Who buys tickets, and who comes in with one. */
 export const holderFields = {
@@ -19,6 +19,12 @@ export const mostKept = { phone: 10, member: 30, network: 100 };
 export const paymentFields = {
   /** The payment's own number. */
   pay_ref: text(100),
+};
+
+/** When and where an event was to be as its form was opened: it may move while somebody pays. */
+export const shownFields = {
+  for_time: moment(),
+  for_venue: text(300),
 };
 
 /** What the buyer of a refused order reads. */
@@ -48,11 +54,13 @@ export interface ListedOrder extends FieldsOf<typeof paymentFields> {
   /** Where the buyer finds the tickets, once it is approved. */
   ticket_url: string;
   pay_method: 'telebirr' | 'cash' | 'free';
+  /** The seller's number as it was ordered. */
+  paid_to: string;
   /** Nobody else gets the places before; null where none are kept. */
   held_until: string | null;
   /** The event was called off. */
   is_off: boolean;
-  /** It waits though its places have gone to others. */
+  /** It waits though its places have gone to others, or the sale had ended before. */
   is_late: boolean;
   /** That other payments have the same number, and which: for who decides. */
   used_in: string;

@@ -67,12 +67,19 @@ export const saleWords = {
     om: '😔 Tikeetiin gidduutti dhumeera yookaan gurgurtaan cufameera. Amma hin kaffalin! Yoo kaffalte lakkoofsaa fi nagahee ergi: {host} bakka biraa siif kennu yookaan qarshii kee deebisu.',
     ti: '😔 እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ ወይ መሸጣ ተዓጽዩ። ሕጂ ኣይትክፈሉ! ከፊልኩም እንተዄንኩም ቁጽርን ቅብሊትን ስደዱ፦ {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
   },
+  /** The same, where some are left, but not as many as were chosen. */
+  tooFew: {
+    am: '😔 አሁን የቀረው {n} ትኬት ብቻ ነው። ገና ካልከፈሉ መጀመሪያ ቁጥሩን ይቀንሱ! ከፍለው ከሆነ ቁጥሩንና ደረሰኙን ይላኩ፦ {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
+    en: '😔 Tickets left now: only {n}. If you have not paid yet, choose fewer first! If you have already paid, send the number and receipt: {host} will find you another place or pay the money back.',
+    om: "😔 Amma tikeetii {n} qofatu hafe. Yoo hin kaffalin dursii lakkoofsa isaa hir'isi! Yoo kaffalte lakkoofsaa fi nagahee ergi: {host} bakka biraa siif kennu yookaan qarshii kee deebisu.",
+    ti: '😔 ሕጂ {n} ቲኬት ጥራይ ተሪፉ። ገና እንተዘይከፊልኩም ቅድም ብዝሒ ቲኬት ኣጉድሉ! ከፊልኩም እንተዄንኩም ቁጽርን ቅብሊትን ስደዱ፦ {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
+  },
   /** For who has paid meanwhile. */
   late: {
-    am: '😔 ክፍያዎ ደርሶናል፤ ነገር ግን ትኬቱ በዚህ መካከል አልቋል። {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
-    en: '😔 We have your payment, but the tickets ran out meanwhile. {host} will find you another place or pay the money back.',
-    om: "😔 Kaffaltiin kee nu ga'eera; garuu tikeetiin gidduutti dhumeera. {host} bakka biraa siif kennu yookaan qarshii kee deebisu.",
-    ti: '😔 ክፍሊትኩም በጺሑና፤ ግን እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ። {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
+    am: '😔 ክፍያዎ ደርሶናል፤ ነገር ግን ትኬቱ በዚህ መካከል አልቋል ወይም ሽያጩ ተዘግቷል። {host} ሌላ ቦታ ይሰጡዎታል ወይም ገንዘብዎን ይመልሳሉ።',
+    en: '😔 We have your payment, but the tickets ran out meanwhile, or sales have closed. {host} will find you another place or pay the money back.',
+    om: "😔 Kaffaltiin kee nu ga'eera; garuu tikeetiin gidduutti dhumeera yookaan gurgurtaan cufameera. {host} bakka biraa siif kennu yookaan qarshii kee deebisu.",
+    ti: '😔 ክፍሊትኩም በጺሑና፤ ግን እቲ ቲኬት ኣብዚ መንጎ ተወዲኡ ወይ መሸጣ ተዓጽዩ። {host} ካልእ ቦታ ክህቡኹም ወይ ገንዘብኩም ክመልሱ እዮም።',
   },
   off: {
     am: '🚫 ዝግጅቱ ተሰርዟል',

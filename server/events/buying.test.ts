@@ -59,9 +59,7 @@ test('a form is one order with its last words, until somebody has decided', asyn
   expect(order).toMatchObject({ attendee_names: ['Abeba', 'Hana'], pay_ref: 'ONE-1', used_in: '' });
 
   // Refused, it is looked at again; approved, it stands, and says so.
-  // The leader, too, may have lost the first answer, and put the reason right.
-  for (const reason of ['Not fuond', 'Not found']) await decide({ action: 'reject', id: order?.id, reason });
-  expect(await ordersOf(made)).toMatchObject([{ status: 'rejected', reject_reason: 'Not found' }]);
+  await decide({ action: 'reject', id: order?.id, reason: 'Not found' });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({ status: 'pending' });
   await decide({ action: 'approve', id: order?.id });
   expect(await buy(made, ['Abeba'], { ...sent, pay_ref: 'ONE-3' })).toMatchObject({
@@ -209,6 +207,39 @@ test('who pays while the last ticket is sold, or the sale ends, has an order; th
   expect(Number(paid?.paid_back)).toBe(250);
 });
 
+test('who has paid as the sale ended is promised no ticket, though there are places', async () => {
+  const made = await eventWith();
+  await leader.post('/tickets/events.php', { action: 'status', id: made.event.id, status: 'closed' });
+  const { is_late, message, page } = await buy(made, ['Abebe'], { pay_ref: 'ENDED1' }, '');
+  expect([is_late, message]).toEqual([true, expect.stringContaining('or sales have closed')]);
+  expect(await (await fetch(address + page)).text()).toContain('or sales have closed');
+  const [order] = (await ordersOf(made)) as [Row];
+  expect(await decide({ action: 'approve', id: order.id })).toMatchObject({ success: true });
+});
+
+test('the promise to pay back stands, whatever another phone of the leader says, and keeps the event', async () => {
+  const made = await eventWith();
+  await buy(made, ['Abebe'], { pay_ref: 'BACK1' });
+  const [order] = (await ordersOf(made)) as [Row];
+  const reject = (reason: string, pays_back: boolean, said: Row = {}) =>
+    decide({ action: 'reject', id: order.id, reason, pays_back, was: { pay_ref: 'BACK1', ...said } });
+  await reject('No plaec', true);
+  // The form whose answer was lost puts its reason right; another one has never read it.
+  expect(await reject('No place', true, { reason: 'No plaec', pays_back: true })).toMatchObject({ success: true });
+  expect(await reject('Not found', false)).toMatchObject({ status: 409 });
+  await decide({ action: 'reject', ids: [order.id], reason: 'Not found', was: [order] });
+  expect(await leader.post('/tickets/events.php', { action: 'delete', id: made.event.id })).toMatchObject({
+    deleted: false,
+  });
+  expect(await ordersOf(made)).toMatchObject([{ reject_reason: 'No place', owed: 250 }]);
+  // The buyer reads it until it is paid, also when the event is long over.
+  await database.rows(sql`
+    update event_sessions set starts_at = now() - interval '40 days', ends_at = now() - interval '39 days'
+    where event_id = ${made.event.id}`);
+  const mine = (await ibo.get('/tickets/mine.php?view=tickets')).orders;
+  expect(mine).toContainEqual(expect.objectContaining({ id: order.id, owed: 250 }));
+});
+
 test('a number that was used before is pointed out to the buyer once, and to the leader, without others’ names', async () => {
   const [made, elsewhere] = [await eventWith(), await eventWith({}, leader2)];
   await buy(made, ['Abebe'], { pay_ref: 'dfg-45 h78k' });
@@ -246,7 +277,9 @@ test('an event of a leader who was blocked goes to who leads there now, with its
   expect(await told()).toMatchObject([
     { title: '🎟️ Workshop is yours now', message: expect.stringContaining('waiting: 3'), is_read: false },
   ]);
-  for (const { id } of await ordersOf(made, admin))
+  const taken = await ordersOf(made, admin);
+  expect(taken.map(({ paid_to }) => paid_to)).toEqual(Array(3).fill('0911223344'));
+  for (const { id } of taken)
     expect(await admin.post('/tickets/orders.php', { action: 'approve', id })).toMatchObject({ success: true });
   await become('active');
   const open = (more: Row) => admin.post('/tickets/events.php', { id: made.event.id, ...more });

@@ -1,12 +1,20 @@
 import { randomBytes } from 'node:crypto';
-import { holderFields, holdHours, mostKept, paymentFields, type TicketHolder } from '../../common/events/order';
+import {
+  holderFields,
+  holdHours,
+  mostKept,
+  paymentFields,
+  shownFields,
+  type TicketHolder,
+} from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
+import type { FieldsOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
 import { filesOfDay, strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
-import { idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
+import { fieldsIn, idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink, stillLeads } from '../core/members';
@@ -17,6 +25,7 @@ import { receiptFile } from '../core/uploads';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
 import { isKept, isLate, isOpen, isSold, manages } from './figures';
+import { isMoved, ticketNotice, timeAndPlace } from './holders';
 
 /** Whose receipts are among the private files: for the buyer, who sent them, and for who decides. */
 export const receiptOwner = 'ticket receipt';
@@ -88,11 +97,13 @@ interface Purchase {
   pay_method: 'telebirr' | 'cash';
   pay_ref?: string;
   receipt?: string;
+  /** Where the form was opened before the event moved. */
+  shown?: Partial<FieldsOf<typeof shownFields>>;
 }
 
 /**
- * How many more places of an event are kept for a buyer. What is ordered beyond that can still be approved, but invented
- * orders must not sell out an event.
+ * How many more places of an event are kept for a buyer; none once its sale has ended. What is ordered beyond that can still
+ * be approved, but invented orders must not sell out an event.
  */
 export async function placesToKeep(
   db: Connection,
@@ -109,9 +120,14 @@ export async function placesToKeep(
       count(*) filter (where o.member_id is null and o.sent_from = ${sent_from})::int as network,
       count(*) filter (where o.member_id is null
         and right(regexp_replace(o.buyer_phone, '[^0-9]', '', 'g'), 9) = ${phoneMatchKey(phone)})::int as phone,
-      (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places
+      (select sum(quantity)::int from ticket_types where event_id = ${event_id} and is_active) as places,
+      (select ${isOpen} from events e where id = ${event_id}) as is_open
     from ticket_orders o join tickets t on t.order_id = o.id
-    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept & { places: number | null };
+    where o.event_id = ${event_id} and o.id <> ${order} and ${isKept}`)) as typeof mostKept & {
+    places: number | null;
+    is_open: boolean;
+  };
+  if (!kept.is_open) return 0;
   // Phone numbers can be invented: strangers of one network don't hold more than half of an event that is small.
   const most = { ...mostKept, network: Math.min(mostKept.network, Math.max(mostKept.phone, (kept.places ?? 0) / 2)) };
   const rest = (of: keyof typeof mostKept) => Math.max(0, Math.floor(most[of]) - kept[of]);
@@ -157,16 +173,16 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
     held_until: isKept ? sql`${since}::timestamptz + ${holdHours}::int * interval '1 hour'` : null,
     sent_from: waits && !purchase.member_id ? (purchase.sent_from ?? '') : '',
   };
-  const names = Object.keys(wanted);
+  const event = await db.row(sql`
+    select starts_at as for_time, venue as for_venue, pay_phone as paid_to from events where id = ${event_id}`);
+  const made = { key: newKey(), member_id: purchase.member_id || null, ...event, ...purchase.shown, ...wanted };
+  const names = Object.keys(made);
   const order = (await db.row(
     before
       ? sql`
         update ticket_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null
         where id = ${before.id} returning *`
-      : sql`
-        insert into ticket_orders (key, member_id, for_time, for_venue, ${columns(names)})
-        values (${newKey()}, ${purchase.member_id || null}, (select starts_at from events where id = ${event_id}),
-          (select venue from events where id = ${event_id}), ${valuesOf(wanted, names)}) returning *`,
+      : sql`insert into ticket_orders (${columns(names)}) values (${valuesOf(made, names)}) returning *`,
   )) as Row;
   // Codes stay: somebody may have a picture of them.
   const codes = await db.rows(sql`
@@ -339,7 +355,9 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
   if (second) return second;
 
   if (before && !corrected) await dropPrivate(call, before.receipt);
+  const shown = fieldsIn(body, shownFields);
   const purchase: Purchase = {
+    shown,
     event_id: event.id,
     type_id,
     buyer,
@@ -352,13 +370,16 @@ async function orderTickets(call: Call, before?: Row): Promise<unknown> {
     receipt: corrected ? corrected.receipt : receipt && (await keepPrivate(call, receiptOwner, receipt)),
   };
   const order = await takeTickets(db, purchase, before);
+  // Who was paying as the others were told hears it now; strangers read it on their page.
+  if (!before && me.id && isMoved({ starts_at: order.for_time, venue: order.for_venue }, event))
+    await notify(call, me.id, ticketNotice(event, { title: notices.moved, message: timeAndPlace(event) }));
   const isNews = order.status !== before?.status;
   if (isNews && order.status === 'approved') await tellTicketsReady(call, order);
   else if (isNews)
     await notifyOfStranger(call, event.leader_id, {
       type: 'ticket_order',
       title: notices.ordered,
-      message: notices.check,
+      message: event.status === 'cancelled' ? notices.checkOff : notices.check,
       values: {
         name: buyer.name,
         title: event.title,

@@ -162,7 +162,9 @@ post(
     const ticket = await ticketOf(db, me, codeOf(textIn(body, 'code', 200)));
     const isElsewhere = ticket && event && ticket.event_id !== event;
     if (!ticket || isElsewhere) {
-      const message = ticket ? verdicts.elsewhere : verdicts.unknown;
+      const isOffDuty =
+        !ticket && event && !(await db.row(sql`select from events e where e.id = ${event} and ${mayScan(me)}`));
+      const message = isOffDuty ? verdicts.offDuty : ticket ? verdicts.elsewhere : verdicts.unknown;
       return { success: true, result: 'unknown', message: say(message, language, { title: ticket?.title }) };
     }
     const { result, values, session = '' } = await scan(call, ticket, mode);

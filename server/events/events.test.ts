@@ -305,11 +305,17 @@ test('two doors at once let a ticket in once; only who leads there, or is on dut
   expect(await duty(true, leader2.id)).toMatchObject({ status: 403 });
   await duty(true);
   expect((await eventOf(id)).door).toMatchObject([{ id: ibo.id }]);
+  // Who ends the event by mistake still finds the way back.
+  const { current } = await ibo.get(`/tickets/checkin.php?event_id=${id}`);
+  const session = (op: string) =>
+    ibo.post('/tickets/checkin.php', { action: 'session', event_id: id, session_id: current.id, op });
+  await session('end');
   expect((await ibo.get('/tickets/mine.php?view=events')).doors).toMatchObject([{ id }]);
+  await session('resume');
   expect(await scan(code, 'in', 0, ibo)).toMatchObject({ result: 'used' });
   expect(await ibo.get(`/tickets/orders.php?event_id=${id}`)).toMatchObject({ status: 403 });
   await duty(false);
-  expect(await scan(code, 'in', 0, ibo)).toMatchObject({ result: 'unknown' });
+  expect(await scan(code, 'in', id, ibo)).toMatchObject({ message: expect.stringContaining('You no longer scan') });
   // A leader in the team helps at the door, and sees nothing of the money.
   await database.rows(sql`update members set role = 'leader' where id = ${ibo.id}`);
   expect(await scan(code, 'out', id, ibo)).toMatchObject({ result: 'out' });
@@ -366,6 +372,8 @@ test('strangers buy what is open, within its limits; drafts and closed sales are
 test('who has a ticket hears that the event is moved, called off or on again; who has paid gets the money back', async () => {
   const made = await save({ title: 'Long way', venue: 'Adama', types: [{ ...regular, price: 100 }] });
   const { id } = made.event;
+  const cash = { action: 'manual', event_id: id, type_id: made.types[0].id, buyer_name: 'Zenebe', client_id: 'cash' };
+  await order(cash);
   const { ticket_url } = await pay(made, [me, hana], ibo.token, { pay_ref: 'LONGWAY1' });
   const [waiting] = (await leader.get(`/tickets/orders.php?event_id=${id}`)).orders;
   await order({ action: 'approve', id: waiting.id });
@@ -388,13 +396,23 @@ test('who has a ticket hears that the event is moved, called off or on again; wh
   expect(await owed()).toBe(100);
 
   for (const _ of [1, 2]) await become('cancelled');
+  // What was sold for cash grows no more.
+  expect(await order({ ...cash, qty: 2 })).toMatchObject({ status: 409 });
+  const sold = (await leader.get(`/tickets/orders.php?event_id=${id}&status=owed`)).orders.at(-1);
+  expect(sold).toMatchObject({ qty: 1, owed: 100 });
+  // Another phone puts the event on again while the buyer gets the money.
+  await database.rows(sql`update events set status = 'published' where id = ${id}`);
+  for (const _ of [1, 2]) await order({ action: 'paid_back', id: sold.id, amount: 100, is_off: true });
+  expect(await database.rows(sql`select is_void from tickets where order_id = ${sold.id}`)).toEqual([
+    { is_void: true },
+  ]);
+  await database.rows(sql`update events set status = 'cancelled' where id = ${id}`);
   expect(await owed()).toBe(200);
   expect(await page()).toMatch(/called off.*pays back/s);
   expect(await scan(attendees[1].code)).toMatchObject({ result: 'void' });
   await database.rows(sql`update events set starts_at = now() + interval '1 hour' where id = ${id}`);
   await remindOfEvents(database);
-  const cash = { action: 'manual', event_id: id, type_id: made.types[0].id, buyer_name: 'Abebe' };
-  expect(await order(cash)).toMatchObject({ status: 409 });
+  expect(await order({ ...cash, client_id: 'new' })).toMatchObject({ status: 409 });
   expect(await pay(made, [hana], ibo.token, { pay_ref: 'LONGWAY2' })).toMatchObject({ status: 'pending' });
   const [late] = (await leader.get(`/tickets/orders.php?event_id=${id}&status=pending`)).orders;
   expect(await order({ action: 'approve', id: late.id })).toMatchObject({ status: 409 });
@@ -403,12 +421,29 @@ test('who has a ticket hears that the event is moved, called off or on again; wh
   await become('published');
   // Who has the money back has no ticket.
   expect(await scan(attendees[1].code)).toMatchObject({ result: 'void' });
+  // Who was paying while it moved has read the former place.
+  await save({ id, title: 'Long way', venue: 'Jimma' });
+  const shown = { for_time: `${day(3)} 09:00:00`, for_venue: 'Hawassa' };
+  const moved = await pay({ ...made, types: (await eventOf(id)).types.slice(-1) }, [hana], trainee.token, {
+    ...shown,
+    pay_ref: 'LONGWAY3',
+  });
+  expect(await (await fetch(moved.ticket_url, { headers: { 'accept-language': 'en' } })).text()).toMatch(
+    /Before: .* · Hawassa/,
+  );
+  const heard = (await trainee.get('/notifications/list.php')).data.find((notice: Row) => notice.link_id === id);
+  expect(heard).toMatchObject({
+    title: expect.stringContaining('has changed'),
+    message: expect.stringContaining('Jimma'),
+  });
+
   expect((await told()).slice(1)).toEqual([
     '📅 Long way: the day or place has changed',
     '🚫 Long way: a ticket was cancelled',
     '🚫 Long way is called off',
     '↩️ 200 ETB was paid back to you',
     '✅ Long way takes place after all',
+    '📅 Long way: the day or place has changed',
   ]);
 });
 

@@ -213,6 +213,12 @@ export const notices = {
     om: "{title} · {price}. Kaffaltiin ga'uu isaa ilaalii mirkaneessi.",
     ti: '{title} · {price}። ክፍሊት ምብጽሑ ርኢኹም ኣጽድቑ።',
   },
+  checkOff: {
+    am: '{title} · {price}። ዝግጅቱ ተሰርዟል፤ ክፍያው ደርሶ ከሆነ ይመልሱ።',
+    en: '{title} · {price}. The event is called off: if the payment has arrived, pay it back.',
+    om: "{title} · {price}. Sagantichi haqameera: kaffaltiin yoo ga'e deebisi.",
+    ti: '{title} · {price}። እቲ መደብ ተሰሪዙ፦ ክፍሊት በጺሑ እንተዀይኑ መልሱ።',
+  },
   takenOver: {
     am: '🎟️ {title} አሁን የእርስዎ ነው',
     en: '🎟️ {title} is yours now',
@@ -350,6 +356,13 @@ export const verdicts = {
     en: '❌ This ticket is not known',
     om: '❌ Tikeetiin kun hin beekamu',
     ti: '❌ እዚ ቲኬት ኣይፍለጥን',
+  },
+  /** For who was on duty, and is no more. */
+  offDuty: {
+    am: '🔒 እዚህ በር ላይ ከእንግዲህ ስካን አያደርጉም። አዘጋጁን ያነጋግሩ።',
+    en: '🔒 You no longer scan tickets at this door. Ask the host.',
+    om: '🔒 Balbala kana irratti kana booda tikeetii hin iskaan gootu. Qopheessaa gaafadhu.',
+    ti: '🔒 ኣብዚ ኣፍ ደገ ድሕሪ ሕጂ ቲኬት ኣይትስክኑን ኢኹም። ነቲ ኣዳላዊ ሕተቱ።',
   },
   elsewhere: {
     am: '❌ ይህ ትኬት የሌላ ዝግጅት ነው፦ {title}',

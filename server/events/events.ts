@@ -274,12 +274,12 @@ postSwitch(
   { may: isLeader },
 );
 
-/** Where tickets were bought, only the sale ends: their holders still come. */
+/** Where somebody has paid, only the sale ends: holders still come, and what is owed stands there. */
 export async function deleteEvent(call: Call) {
   const { db, me, body, later, language } = call;
   const { id, cover, post_id } = await ownEvent(db, me, idIn(body, 'id'), sql`for update`);
-  const orders = await db.rows(sql`select status, receipt from ticket_orders where event_id = ${id}`);
-  if (orders.some(({ status }) => status !== 'rejected')) {
+  const orders = await db.rows(sql`select status, pays_back, receipt from ticket_orders where event_id = ${id}`);
+  if (orders.some(({ status, pays_back }) => status !== 'rejected' || pays_back)) {
     await db.rows(sql`update events set status = 'closed' where id = ${id} and status <> 'cancelled'`);
     return { success: true, deleted: false, message: say(words.kept, language) };
   }

@@ -38,23 +38,27 @@ export const isWaiting = sql`(o.status = 'pending' and not t.is_void)`;
 /** Those of them whose places nobody else gets meanwhile. */
 export const isKept = sql`(${isWaiting} and o.held_until > now())`;
 
-/** True for orders `o` that wait though nobody can approve them: their places have gone to others. */
+/**
+ * True for orders `o` that wait though their places have gone to others, or that came when the sale of their event `e` had
+ * ended: for those none were ever kept.
+ */
 export const isLate = sql`
-  (o.status = 'pending' and coalesce(o.held_until, now()) <= now()
-    and (select count(*) from tickets where order_id = o.id) > (
+  (o.status = 'pending' and coalesce(o.held_until, now()) <= now() and (o.held_until is null and not ${isOpen}
+    or (select count(*) from tickets where order_id = o.id) > (
       select y.quantity - (
         select count(*) from ticket_orders o join tickets t on t.order_id = o.id where o.type_id = y.id and (${isSold} or ${isKept}))
-      from ticket_types y where y.id = o.type_id))`;
+      from ticket_types y where y.id = o.type_id)))`;
 
 /**
  * What the seller of an event `e` has still to pay back for an order `o`: tickets that were cancelled, alone or with the event,
  * and a payment that came too late.
  */
-export const owed = sql`
+export const owedWhere = (isOff: Sql): Sql => sql`
   greatest(0, o.price * (
     select count(*) from tickets where order_id = o.id and case o.status
-      when 'approved' then is_void or e.status = 'cancelled'
+      when 'approved' then is_void or ${isOff}
       when 'rejected' then o.pays_back else false end) - o.paid_back)`;
+export const owed = owedWhere(sql`e.status = 'cancelled'`);
 
 /** The tickets that a member holds or has bought. */
 export const ticketsOf = (member: number): Sql => {

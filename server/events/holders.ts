@@ -1,3 +1,4 @@
+import { toDate } from '../../common/clock';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import type { Call } from '../core/http';
@@ -27,6 +28,12 @@ export const ticketNotice = (event: Row, { title, message = '', values, icon = '
   openly: true,
 });
 
+/** Whether an event has another day or place than `before`. Forms know a moment to its minute. */
+export function isMoved(before: Row, now: Row): boolean {
+  const [one, other] = [before, now].map(({ starts_at }) => toDate(starts_at)?.getTime() ?? 0) as [number, number];
+  return Math.abs(one - other) >= 60_000 || before.venue !== now.venue;
+}
+
 /** "Mar 5, 9:00 AM · 📍 Adama" */
 export const timeAndPlace = ({ venue }: Row): string => (venue ? '{time} · 📍 {venue}' : '{time}');
 
@@ -40,8 +47,7 @@ export async function tellHolders(call: Pick<Call, 'db' | 'later'>, before: Row)
       exists (select from ticket_orders where event_id = e.id and price > 0) as is_paid
     from events e join members l on l.id = e.leader_id where e.id = ${before.id}`)) as Row;
   const [wasOff, isOff] = [before, now].map(({ status }) => status === 'cancelled');
-  const isMoved = Date.parse(before.starts_at) !== Date.parse(now.starts_at) || before.venue !== now.venue;
-  if (!now.is_to_come || (wasOff === isOff && (isOff || !isMoved))) return;
+  if (!now.is_to_come || (wasOff === isOff && (isOff || !isMoved(before, now)))) return;
   const said = isOff
     ? { title: notices.off, message: now.is_paid ? notices.moneyBack : '', values: { host: now.host }, icon: 'cancel' }
     : { title: wasOff ? notices.onAgain : notices.moved, message: timeAndPlace(now) };

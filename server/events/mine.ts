@@ -17,6 +17,7 @@ import {
   isOpen,
   isSold,
   isWaiting,
+  owed,
   ticketStatus,
   ticketsOf,
   typeList,
@@ -81,10 +82,10 @@ async function myTickets(call: Call) {
   await takeOver(call);
   return {
     tickets: await ticketsFor(call, sql`t.id in (select id from (${ticketsOf(id)}) own)`),
-    // What was refused is over with the event.
+    // What was refused is over with the event; what is owed is not.
     orders: await ordersFor(
       call,
-      sql`o.member_id = ${id} and (o.status = 'pending' or o.status = 'rejected' and ${endOf} > now())`,
+      sql`o.member_id = ${id} and (o.status = 'pending' or ${owed} > 0 or o.status = 'rejected' and ${endOf} > now())`,
     ),
   };
 }
@@ -125,8 +126,11 @@ get('/v1/tickets/mine.php', async (call) => {
   const buyer = await db.row(sql`select full_name as name, phone from members where id = ${me.id}`);
   if (view === 'events') {
     const events = await offersFor(call, sql`${endOf} > now() and ${isOffered}`);
+    // Also when its last session was ended by hand: until its time is over, a wrong tap is taken back there.
     const doors = await db.rows(sql`
-      select id, title from events e where ${isAtDoor(me)} and ${endOf} > now() and status <> 'cancelled' order by starts_at, id`);
+      select id, title from events e where ${isAtDoor(me)} and status <> 'cancelled'
+        and exists (select from event_sessions where event_id = e.id and is_active and ends_at > now())
+      order by starts_at, id`);
     return { success: true, me: buyer, events, doors };
   }
   const event = await offerOf(call, textIn(query, 'code', 40));

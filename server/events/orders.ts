@@ -7,6 +7,7 @@ import { isChangedSince } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import {
   decimalIn,
+  flagIn,
   idIn,
   listIn,
   objectIn,
@@ -36,7 +37,7 @@ import {
 } from './buying';
 import { ownEvent } from './events';
 import { notices, refusals, words } from './events.texts';
-import { attendanceColumn, attendanceOf, isLate, manages, owed, ticketStatus } from './figures';
+import { attendanceColumn, attendanceOf, isLate, manages, owed, owedWhere, ticketStatus } from './figures';
 import { holdersOf, ticketNotice } from './holders';
 
 interface StoredOrder extends Omit<ListedOrder, 'amount' | 'receipt_url' | 'used_in'> {
@@ -56,7 +57,7 @@ export async function ordersFor(
   const { db, me, site, language } = call;
   const fields = selected<StoredOrder>({
     ...ownColumns('o', ['id', 'buyer_name', 'buyer_phone', 'price', 'pay_method', 'pay_ref', 'receipt']),
-    ...ownColumns('o', ['status', 'reject_reason', 'pays_back', 'created_at', 'held_until']),
+    ...ownColumns('o', ['status', 'reject_reason', 'pays_back', 'paid_to', 'created_at', 'held_until']),
     is_off: sql`e.status = 'cancelled'`,
     is_late: isLate,
     owed,
@@ -149,12 +150,17 @@ post(
     const orders = await ordersToDecide(db, me, ids, 'rejected');
     const refusal = recordIn(body, refusalFields);
     const { reason, pays_back } = refusal;
-    // When the answer was lost, the leader may have put the reason right.
-    const isOtherReason = (order: Row) =>
-      order.decided_by === me.id && (order.reject_reason !== reason || order.pays_back !== pays_back);
-    const waiting = orders.filter((order) => order.status === 'pending' || isOtherReason(order));
+    const read = areMany ? listIn(body, 'was', 5000, objectIn) : [{ ...objectIn(body, 'was'), id: ids[0] }];
+    const was = new Map(read.map((each) => [idIn(each, 'id'), each]));
+    const isOther = (order: Row) => order.reject_reason !== reason || order.pays_back !== pays_back;
+    // When the answer was lost, the same form may put its reason right. What another phone has decided stands.
+    const isCorrection = (order: Row) => {
+      const said = was.get(order.id);
+      return isOther(order) && said?.reason === order.reject_reason && said?.pays_back === order.pays_back;
+    };
+    const waiting = orders.filter((order) => order.status === 'pending' || isCorrection(order));
+    if (!areMany && !waiting.length && orders.some(isOther)) throw new Refusal(409, refusals.decided);
     if (!areMany) for (const order of waiting) refuseUnseenPayment(body, paymentOf(order));
-    const was = new Map(areMany ? listIn(body, 'was', 5000, objectIn).map((each) => [idIn(each, 'id'), each]) : []);
     const corrected = waiting.filter((order) => isChangedSince(was.get(order.id) ?? {}, paymentOf(order)));
     for (const order of waiting.filter((each) => !corrected.includes(each))) {
       await decide(db, me, order, 'rejected', refusal);
@@ -182,7 +188,6 @@ post(
 async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const { db, me, body } = call;
   const event = await ownEvent(db, me, idIn(body, 'event_id'), sql``);
-  if (event.status === 'cancelled' && !before) throw new Refusal(409, refusals.off);
   const { name, phone } = holderFields;
   const buyer = {
     name: textIn(body, 'buyer_name', name.longest),
@@ -196,6 +201,7 @@ async function sellForCash(call: Call, before?: Row): Promise<unknown> {
   const type = await db.row(sql`
     select * from ticket_types where id = ${type_id} and event_id = ${event.id} for no key update`);
   const holders = holdersFor(buyer, named, wholeIn(body, 'qty', 1, 1000) ?? 1);
+  if (event.status === 'cancelled' && holders.length > (before?.qty ?? 0)) throw new Refusal(409, refusals.off);
   // Somebody has come in with it, or a part was cancelled: it can't be had once more, and other words are another sale.
   if (before?.stands) {
     const isRepeated = call.isRepeated && !before.cancelled;
@@ -252,7 +258,8 @@ post(
 
 /**
  * The seller has paid back what they read there (`amount`), of which a second phone may have told already. With the money of
- * an event that was called off, its tickets are gone, whatever becomes of it.
+ * an event that was called off, its tickets are gone, whatever becomes of it: also when another phone has put it on again
+ * since the seller has read that it `is_off`.
  */
 post(
   '/v1/tickets/orders.php?action=paid_back',
@@ -261,8 +268,9 @@ post(
     const id = idIn(body, 'id');
     const amount = decimalIn(body, 'amount') ?? 0;
     await db.rows(sql`select from ticket_orders where id = ${id} for no key update`);
+    const isOff = sql`(e.status = 'cancelled' or ${flagIn(body, 'is_off')}::boolean)`;
     const order = await db.row(sql`
-      select o.*, e.title, e.status = 'cancelled' as is_off, ${owed} as owed
+      select o.*, e.title, ${isOff} as is_off, ${owedWhere(isOff)} as owed
       from ticket_orders o join events e on e.id = o.event_id where o.id = ${id} and ${manages(me)}`);
     if (!order) throw new Refusal(404, refusals.noOrder);
     if (amount <= 0 || order.owed < amount) return { success: true };

@@ -72,6 +72,11 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
   // Who comes back from paying as the last ones are gone still sends the payment, and nobody else pays.
   const setQuantity = (quantity: number) =>
     database.rows(sql`update ticket_types set quantity = ${quantity} where id = ${event.types[0].id}`);
+  const [{ sold, pending }] = after.types;
+  await setQuantity(sold + pending + 1);
+  const few = (await show(form)).text;
+  expect(few).toMatch(/only 1\..*qty=1">.*name="qty" value="2"/s);
+  expect(few).not.toContain(event.pay_phone);
   await setQuantity(0);
   const late = (await show(form)).text;
   expect(late).toContain('Do not pay now!');
@@ -111,6 +116,7 @@ test('a stranger buys through a member’s link; the tickets stand on the page o
     delete from event_sessions where event_id = ${event.id} and id > (select min(id) from event_sessions where event_id = ${event.id})`);
   const left = (await show(page)).text;
   expect(left).toMatch(/Dawit.*Cancelled.*<\/summary>/);
+  expect(left).toMatch(/Your money comes back to you.*If you have a question, ask /s);
   expect(left).not.toMatch(/Send to .*Dawit|after lunch/);
 });
 

@@ -26,6 +26,13 @@ export const texts = {
     ti: '📅 መዓልቲ ወይ ቦታ ተቐይሩ',
   },
   before: { am: 'ቀድሞ፦ {before}', en: 'Before: {before}', om: 'Duraan: {before}', ti: 'ቅድሚ ሕጂ፦ {before}' },
+  /** Of a ticket that was cancelled. */
+  ask: {
+    am: 'ጥያቄ ካለዎት {host}ን ያነጋግሩ።',
+    en: 'If you have a question, ask {host}.',
+    om: 'Gaaffii yoo qabaatte {host} gaafadhu.',
+    ti: 'ሕቶ እንተ ኣልዩኩም ን{host} ሕተቱ።',
+  },
   look: { am: '🔄 አድስ', en: '🔄 Refresh', om: '🔄 Haaromsi', ti: '🔄 ሐድስ' },
   again: { am: 'እንደገና ግዛ', en: 'Buy again', om: "Irra deebi'ii biti", ti: 'እንደገና ግዛእ' },
   keep: {

@@ -97,10 +97,11 @@ autocapitalize="characters" spellcheck="false" placeholder="DFG45H78K"></label>
 
 const isOnSale = (event: Row, { is_active, available }: Row): boolean => event.open && is_active && available > 0;
 
-/** Then who comes, and the payment: also of who was paying as the last ticket went, and comes back to the page. */
+/** Then who comes, and the payment: also of who was paying as the last tickets went, and comes back to the page. */
 function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: number): Html {
-  const isLate = !isOnSale(event, type);
-  const quantity = Math.min(wanted, mostOf(event, isLate ? { available: wanted } : type));
+  const left = isOnSale(event, type) ? type.available : 0;
+  const quantity = Math.min(wanted, mostOf(event, { available: type.price > 0 ? wanted : left }));
+  const isLate = left < quantity;
   const t = (key: keyof typeof saleWords, price = '') => say(saleWords[key], language, { price });
   const total = priceOf(type.price * quantity, language);
   const field = (name: 'name' | 'phone', nth: number, label: string, more: Html) =>
@@ -109,6 +110,7 @@ function order({ event, language, ref }: Sale, type: Row, wanted: number, kept: 
   const fields = html`
 <input type="hidden" name="e" value="${event.code}"><input type="hidden" name="ref" value="${ref}">
 <input type="hidden" name="type_id" value="${type.id}"><input type="hidden" name="qty" value="${quantity}">
+<input type="hidden" name="for_time" value="${event.starts_at}"><input type="hidden" name="for_venue" value="${event.venue}">
 <input type="hidden" name="price" value="${type.price}"><input type="hidden" name="client_id" value="${randomBytes(16).toString('hex')}">
 <h2>${say(texts.buyer, language)}</h2>
 ${field('name', 1, t('name'), html`required minlength="2" autocomplete="name"`)}
@@ -139,7 +141,8 @@ ${type.price > 0 && !isLate && html`<p class="soft">${say(texts.here, language, 
 <p class="gold"><b data-price>🎟️ ${quantity} × ${type.name} · ${total}</b>
 ${quantity < wanted && html`<br>${say(saleWords.fewLeft, language, { n: quantity })}`}</p>
 <a class="quiet" href="?lang=${language}">${say(texts.change, language)}</a></section>
-${isLate && html`<p class="closed">${say(saleWords.tooLate, language, { host: event.host_name })}</p>`}
+${isLate && html`<p class="closed">${say(saleWords[left ? 'tooFew' : 'tooLate'], language, { n: left, host: event.host_name })}</p>`}
+${isLate && left > 0 && html`<a class="quiet" href="?lang=${language}&type=${type.id}&qty=${left}">🎟️ ${left} × ${type.name} · ${priceOf(type.price * left, language)}</a>`}
 ${pageForm('/v1/tickets/public.php', language, fields)}`;
 }
 

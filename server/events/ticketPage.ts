@@ -1,4 +1,3 @@
-import { toDate } from '../../common/clock';
 import { paymentFields } from '../../common/events/order';
 import { qrSquares } from '../../common/events/qrSquares';
 import { saleWords } from '../../common/events/saleWords';
@@ -23,6 +22,7 @@ import { receiptOwner } from './buying';
 import { eventColumns } from './events';
 import { refusals } from './events.texts';
 import { isLate, owed } from './figures';
+import { isMoved } from './holders';
 import { ticketsFor } from './mine';
 import { texts } from './pages.texts';
 import { pagesStyle, paymentInputs, priceOf, timeOf, whenAndWhere } from './salePage';
@@ -97,10 +97,16 @@ function news(order: Row, event: Row, language: Language): Html | false {
       return html`<p class="closed">${say(saleWords.off, language)}${isPaid && html`<br>${say(ticketWords.paidBack, language)}`}</p>`;
     return html`<p class="closed">${say(saleWords.offAsPaid, language, { host })}</p>`;
   }
-  const isMoved = Date.parse(for_time) !== toDate(event.starts_at)?.getTime() || for_venue !== event.venue;
-  if (!for_time || !isMoved) return false;
+  if (!for_time || !isMoved({ starts_at: for_time, venue: for_venue }, event)) return false;
   const before = [say(momentInWords(for_time), language), for_venue].filter(Boolean).join(' · ');
   return html`<p class="closed">${say(texts.moved, language)}<br>${say(texts.before, language, { before })}</p>`;
+}
+
+/** Of tickets that were cancelled while the event takes place: whom to ask, and for the buyer what becomes of the money. */
+function aboutCancelled({ owed, paid_back, host_name: host }: Row, language: Language, isBuyer: boolean): Html {
+  const money = isBuyer && (owed > 0 ? 'paysBack' : paid_back > 0 && 'paidBack');
+  return html`<p class="closed">${attendanceWords.void[language]}${money && html`<br>↩️ ${say(ticketWords[money], language)}`}
+<br>${say(texts.ask, language, { host })}</p>`;
 }
 
 /** What a buyer sees until the payment is found, or when it is not. */
@@ -151,6 +157,7 @@ site((server, database) => {
       scripted: true,
       body: html`<main>
 ${news(order, event, language)}
+${event.status !== 'cancelled' && tickets.some(({ status }) => status === 'void') && aboutCancelled(order, language, order.key === key)}
 ${isReady ? [ticketList(tickets, order, language), isValid && html`<p class="soft">${say(howToShow(event.sessions), language)}</p>`] : undecided(order, event, language)}
 ${
   (isReady ? isValid : order.status !== 'rejected') &&

@@ -15,6 +15,7 @@ import {
   isTicketTypeOnSale,
   orderDraft,
   type PublicEventView,
+  shownOf,
   type TicketType,
   ticketOrder,
 } from '../events';
@@ -27,6 +28,8 @@ interface Props {
   /** Else its code. */
   code?: string;
 }
+
+type Shown = ReturnType<typeof shownOf>;
 
 const nobody: TicketHolder = { name: '', phone: '' };
 
@@ -43,6 +46,8 @@ export class TicketPurchaseState {
   readonly receipt: KeptPicture;
   /** Of one ticket, as it was when the member chose it. */
   seenPrice = 0;
+  /** The event's day and place, as the form was opened. */
+  private shown: Shown | undefined = undefined;
   /** One order until it is answered, also when the phone closes the app meanwhile. */
   private readonly edit = new Edit(() => ticketOrder(this.typeId, this.holders, this.payReference));
   private kept: ReturnType<typeof keepForm> | undefined = undefined;
@@ -95,6 +100,7 @@ export class TicketPurchaseState {
 
   private begin(view: PublicEventView) {
     this.view = view;
+    this.shown = shownOf(view.event);
     const first = view.event.types.find(isTicketTypeOnSale);
     this.typeId = first?.id;
     this.hasBegun = view.open && first !== undefined;
@@ -120,19 +126,25 @@ export class TicketPurchaseState {
   }
 
   /** For its draft: what was paid for stays chosen, also when it is no longer on sale by then. */
-  get choice(): [typeId: number | undefined, seenPrice: number, hasPaid: boolean] {
-    return [this.typeId, this.seenPrice, this.payReference !== '' || this.receipt.file !== undefined];
+  get choice(): [typeId: number | undefined, seenPrice: number, hasPaid: boolean, shown?: Shown] {
+    const hasPaid = this.payReference !== '' || this.receipt.file !== undefined;
+    return [this.typeId, this.seenPrice, hasPaid, this.shown];
   }
-  set choice([typeId, seenPrice]) {
-    [this.typeId, this.seenPrice, this.hasBegun] = [typeId, seenPrice, true];
+  set choice([typeId, seenPrice, _, shown]) {
+    [this.typeId, this.seenPrice, this.shown, this.hasBegun] = [typeId, seenPrice, shown, true];
   }
 
   get type(): TicketType | undefined {
     return this.view?.event.types.find((type) => type.id === this.typeId);
   }
 
+  /** How many of the chosen kind can still be had. */
+  get left(): number {
+    return this.view?.open && this.type && isTicketTypeOnSale(this.type) ? this.type.available : 0;
+  }
+
   get isOnSale(): boolean {
-    return this.view?.open === true && this.type !== undefined && isTicketTypeOnSale(this.type);
+    return this.left >= this.holders.length;
   }
 
   /** Others have got the last ones, or the sale has ended, since the form was opened: who has paid meanwhile still says so. */
@@ -221,7 +233,7 @@ export class TicketPurchaseState {
     const done = await this.saving.run(async () => {
       const receipt = isPaid ? this.receipt.file : undefined;
       this.order = await edit.add((order) =>
-        buyTickets({ ...order, e: view.event.code, price: this.seenPrice, told: edit.told }, receipt),
+        buyTickets({ ...order, ...this.shown, e: view.event.code, price: this.seenPrice, told: edit.told }, receipt),
       );
     });
     if (done) {

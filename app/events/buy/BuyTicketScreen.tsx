@@ -184,7 +184,7 @@ const showPurchaseResult = ({ order, isForOthers }: ResultProps) =>
   ));
 
 export default screen(TicketPurchaseState, ({ state }) => {
-  const { view, isOnSale, isLate, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
+  const { view, left, isOnSale, isLate, isPaid, total, holders, maxTicketsPerOrder, saving, page, wrong } = state;
   useEffect(() => void (wrong && showMissing('[aria-invalid]')), [wrong]);
   const submit = async () => {
     await state.submitTicketPurchase();
@@ -194,11 +194,10 @@ export default screen(TicketPurchaseState, ({ state }) => {
     if (page.shown) page.close(true);
   };
   const canSend = isOnSale || isLate;
+  const ended = view?.event.status === 'cancelled' ? 'off' : 'closed';
   const label = canSend
-    ? isPaid
-      ? text('send', { price: formatEtb(total) })
-      : text('take')
-    : text(view?.open ? 'noneLeft' : view?.event.status === 'cancelled' ? 'off' : 'closed');
+    ? text(isPaid ? 'send' : 'take', { price: formatEtb(total) })
+    : text(left ? 'fewLeft' : view?.open ? 'noneLeft' : ended, { n: left });
   return (
     <PageFrame
       title={text('title')}
@@ -249,7 +248,9 @@ export default screen(TicketPurchaseState, ({ state }) => {
             {isPaid && (
               <section class={look.column}>
                 <h2 class={look.title}>{text('pay')}</h2>
-                {isLate && <p class={look.note}>{text('tooLate', { host: view.host_name })}</p>}
+                {isLate && (
+                  <p class={look.note}>{text(left ? 'tooFew' : 'tooLate', { n: left, host: view.host_name })}</p>
+                )}
                 <Payment state={state} event={view.event} />
               </section>
             )}

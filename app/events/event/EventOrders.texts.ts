@@ -25,6 +25,13 @@ export const ordersText = textTable({
     om: "✅ Kaffaltiin ga'eera — mirkaneessi",
     ti: '✅ ክፍሊት በጺሑ — ኣጽድቕ',
   },
+  /** Where that is no longer the event's own number. */
+  paid_to: {
+    am: '📱 የተከፈለበት ቁጥር፦ {phone}',
+    en: '📱 Paid to {phone}',
+    om: '📱 Lakkoofsa itti kaffalame: {phone}',
+    ti: '📱 ዝተኸፈለሉ ቁጽሪ፦ {phone}',
+  },
   send_ticket: { am: '💬 ትኬቱን ላክ', en: '💬 Send the ticket', om: '💬 Tikeetii ergi', ti: '💬 ቲኬት ስደድ' },
   link: shared.signedLink,
   link_copied: {
@@ -47,10 +54,10 @@ export const ordersText = textTable({
     ti: '⌛ ቦታ ኣይተታሕዘን፤ ቲኬት ክሳብ ዘሎ ከተጽድቑ ትኽእሉ',
   },
   late: {
-    am: '😔 ትኬቱ ካለቀ በኋላ የመጣ ክፍያ፦ በዝግጅቱ ላይ ትኬት ጨምረው ያፅድቁ፤ ወይም ውድቅ አድርገው ገንዘቡን ይመልሱ',
-    en: '😔 Paid when no ticket was left: add tickets to the event and approve, or reject it and pay the money back',
-    om: '😔 Tikeetiin erga dhumee kan kaffalame: saganticha irratti tikeetii dabaliitii mirkaneessi; yookaan didiitii qarshii deebisi',
-    ti: '😔 ቲኬት ምስ ተወድአ ዝተኸፍለ፦ ኣብቲ መደብ ቲኬት ወሲኽኩም ኣጽድቑ፤ ወይ ነጺግኩም ገንዘብ መልሱ',
+    am: '😔 ትኬቱ ካለቀ ወይም ሽያጩ ከተዘጋ በኋላ የመጣ ክፍያ፦ ቦታ ካለ (ወይም ትኬት ጨምረው) ያፅድቁ፤ አለዚያ ውድቅ አድርገው ገንዘቡን ይመልሱ',
+    en: '😔 Paid when no ticket was left or sales had closed: approve it if there is a place, or add tickets first; else reject it and pay the money back',
+    om: '😔 Tikeetiin erga dhumee yookaan gurgurtaan erga cufamee kan kaffalame: bakki yoo jiraate (yookaan tikeetii dabaliitii) mirkaneessi; yoo kanaa achii didiitii qarshii deebisi',
+    ti: '😔 ቲኬት ምስ ተወድአ ወይ መሸጣ ምስ ተዓጽወ ዝተኸፍለ፦ ቦታ እንተሃልዩ (ወይ ቲኬት ወሲኽኩም) ኣጽድቑ፤ እንተዘየለ ነጺግኩም ገንዘብ መልሱ',
   },
   several: {
     am: '☑️ ብዙ ውድቅ አድርግ',

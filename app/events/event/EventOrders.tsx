@@ -3,7 +3,7 @@ import { refusalFields } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
 import type { FieldsOf } from '../../../common/fields';
 import { fileExtensionOf } from '../../../common/fileNames';
-import { dialable } from '../../../common/phones';
+import { dialable, phoneMatchKey } from '../../../common/phones';
 import { ask } from '../../core/ask';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -24,7 +24,7 @@ import {
   approveTicketOrder,
   eventClock,
   rejectingTicketOrder,
-  rejectTicketOrders,
+  rejectingTicketOrders,
   type TicketEvent,
   type TicketOrder,
   tellPaidBack,
@@ -118,11 +118,13 @@ async function payBack({ state, order }: OrderProps) {
   await state.loadEventPage();
 }
 
-async function rejectChosen({ state, event }: Props, ids: number[]) {
+/** Several are those that nobody has paid: money is promised to each buyer alone. */
+async function rejectChosen(state: EventScreenState, ids: number[]) {
   const orders = state.orders.items.filter(({ id }) => ids.includes(id));
+  const reject = rejectingTicketOrders(orders);
   const isDone = await askReason({
-    reject: async (refusal) => showFloatingSnack(await rejectTicketOrders(orders, refusal), { seconds: 8 }),
-    paysBack: isOff(event),
+    reject: async (refusal) => showFloatingSnack(await reject(refusal), { seconds: 8 }),
+    paysBack: false,
   });
   if (isDone) state.chooseOrders(undefined);
   await state.loadEventPage();
@@ -213,6 +215,9 @@ const TicketOrderCard = (props: OrderProps) => {
             🎟️ {order.qty} × {order.type_name} · {priceText(order.amount, order.currency)}
           </p>
           {order.pay_ref && <p>🧾 Ref: {order.pay_ref}</p>}
+          {order.pay_ref && order.paid_to && phoneMatchKey(order.paid_to) !== phoneMatchKey(props.event.pay_phone) && (
+            <p>{text('paid_to', { phone: order.paid_to })}</p>
+          )}
           {used_in && <p class={css.used}>⚠️ {used_in}</p>}
           {people.length > 0 && (
             <p>
@@ -240,7 +245,7 @@ const TicketOrderCard = (props: OrderProps) => {
 };
 
 /** For a leader to whom somebody has sent many orders that were never paid. */
-const Choosing = observer(({ state, event }: Props) => {
+const Choosing = observer(({ state }: Pick<Props, 'state'>) => {
   const { chosen } = state;
   const waiting = state.orders.items.filter(({ status }) => status === 'pending').map(({ id }) => id);
   if (!chosen) return waiting.length > 1 && <Button onClick={() => state.chooseOrders([])}>{text('several')}</Button>;
@@ -248,7 +253,7 @@ const Choosing = observer(({ state, event }: Props) => {
     <div class={look.answers}>
       <Button onClick={() => state.chooseOrders(undefined)}>{text('cancel')}</Button>
       {chosen.length ? (
-        <Button kind="danger" onClick={() => void rejectChosen({ state, event }, chosen)}>
+        <Button kind="danger" onClick={() => void rejectChosen(state, chosen)}>
           {text('reject_chosen', { n: chosen.length })}
         </Button>
       ) : (
@@ -273,7 +278,7 @@ export const EventOrders = observer(({ state, event }: Props) => (
         value={state.orders.filter}
         onValue={state.showOrders}
       />
-      <Choosing state={state} event={event} />
+      <Choosing state={state} />
     </div>
     <LongList
       of={state.orders.loading}

@@ -222,18 +222,33 @@ export class EventScreenState {
   }
 
   async eventStatusMenu(action: MenuAction) {
-    const { event, id } = this;
+    const { event } = this;
     if (!event) return;
     if (action === 'edit') await navigator.push('events/EventEditorScreen', { event });
     else if (action === 'delete') await this.deleteWholeEvent();
-    else if (await this.act('status', () => setEventStatus(id, action === 'close' ? 'closed' : 'published')))
-      await this.loadEventPage();
+    else if (event.status !== 'cancelled' || (await this.isOnAgain()))
+      await this.setStatus(action === 'close' ? 'closed' : 'published');
+  }
+
+  /** Who has a ticket was told that the event is called off, and hears the contrary at once. */
+  private isOnAgain() {
+    return ask({
+      title: text('on_again_title'),
+      text: text('on_again_text'),
+      no: text('no'),
+      yes: text('on_again_yes'),
+      kind: 'primary',
+    });
+  }
+
+  private async setStatus(status: 'published' | 'closed' | 'cancelled') {
+    if (await this.act('status', () => setEventStatus(this.id, status))) await this.loadEventPage();
   }
 
   private async deleteWholeEvent() {
     const { stats, status } = this.event ?? {};
-    // It stays for who has a ticket: what is to become of that?
-    if (status !== 'cancelled' && (stats?.sold || stats?.pending)) return this.endSale(status);
+    // It stays for who has a ticket or gets money back: what is to become of that?
+    if (status !== 'cancelled' && (stats?.sold || stats?.pending || stats?.owed)) return this.endSale(status);
     const isSure = await ask({
       title: text('delete_title'),
       text: text('delete_text'),
@@ -261,7 +276,7 @@ export class EventScreenState {
         no: text('no'),
         yes: text('call_off_yes'),
       }));
-    if (isSure && (await this.act('status', () => setEventStatus(this.id, chosen)))) await this.loadEventPage();
+    if (isSure) await this.setStatus(chosen);
   }
 
   async announceEventFromPage() {

@@ -148,6 +148,20 @@ export const eventText = textTable({
   },
   call_off_yes: { am: 'ይሰረዝ', en: 'Call it off', om: 'Haqi', ti: 'ሰርዝ' },
 
+  on_again_title: {
+    am: 'የተሰረዘው ዝግጅት ይካሄዳል?',
+    en: 'Does the event take place after all?',
+    om: 'Sagantichi haqame ni gaggeeffamaa?',
+    ti: 'እቲ ዝተሰረዘ መደብ ይካየድ ዶ?',
+  },
+  on_again_text: {
+    am: 'ትኬት ያላቸው ሁሉ አሁን ይነገራቸዋል። ገንዘባቸው የተመለሰላቸው ትኬት የላቸውም።',
+    en: 'Everybody with a ticket is told now. Those who got their money back have no ticket any more.',
+    om: "Warri tikeetii qaban hundi amma beeksifamu. Warri qarshiin deebi'eef kana booda tikeetii hin qaban.",
+    ti: 'ቲኬት ዘለዎም ኩሎም ሕጂ ይንገሮም። ገንዘቦም ዝተመልሰሎም ድሕሪ ሕጂ ቲኬት የብሎምን።',
+  },
+  on_again_yes: { am: 'ይካሄዳል', en: 'It takes place', om: 'Ni gaggeeffama', ti: 'ይካየድ' },
+
   delete_title: { am: 'ዝግጅቱ ይጥፋ?', en: 'Delete the event?', om: 'Saganticha haquu?', ti: 'እቲ መደብ ይደምሰስ?' },
   delete_text: {
     am: 'የተሸጡ ትኬቶች ካሉ አይጠፋም — ሽያጩ ብቻ ይዘጋል።',

@@ -42,7 +42,7 @@ export class MyTicketsState {
   /** Whom the buying form offers as the first holder. */
   private me: TicketHolder = { name: '', phone: '' };
   tickets: EventTicket[] = [];
-  /** Purchases that wait for the leader, or were refused. */
+  /** Purchases that wait for the leader, were refused, or are paid back. */
   orders: TicketOrder[] = [];
   groups: MyEventView[] = [];
   totals: AttendanceCounts = {};

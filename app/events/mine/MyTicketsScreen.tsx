@@ -146,27 +146,27 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
   );
 }
 
-/** A purchase that has no tickets yet, or never will. */
+/** A purchase that has no tickets yet, or never will, or whose money comes back. */
 function OrderCard({ order }: { order: TicketOrder }) {
-  const { qty, type_name, event_title, amount, status, reject_reason, held_until, ticket_url } = order;
-  const isRefused = status === 'rejected';
-  const waits = order.is_off ? 'offAsPaid' : order.is_late ? 'late' : 'toCome';
-  const refused = !order.pays_back ? 'refused' : order.owed ? 'paysBack' : 'paidBack';
+  const { qty, type_name, event_title, amount, status, reject_reason, held_until, ticket_url, owed, host_name } = order;
+  const waits = status === 'pending';
+  const waiting = order.is_off ? 'offAsPaid' : order.is_late ? 'late' : 'toCome';
+  const decided = owed ? 'paysBack' : order.pays_back ? 'paidBack' : 'refused';
   return (
-    <div class={css.order} style={{ '--c': isRefused ? 'var(--red)' : 'var(--amber)' }}>
-      <i>{!isRefused ? '⏳' : order.pays_back ? '↩️' : '❌'}</i>
+    <div class={css.order} style={{ '--c': waits ? 'var(--amber)' : 'var(--red)' }}>
+      <i>{waits ? '⏳' : decided === 'refused' ? '❌' : '↩️'}</i>
       <span>
         <b>
           {qty} × {type_name} · {formatEtb(amount)}
         </b>
         <small>{event_title}</small>
-        {isRefused
-          ? [text(refused), reject_reason].filter(Boolean).join(' — ')
-          : order.is_late
-            ? text('late', { host: order.host_name })
-            : text('toCome')}
-        {waits === 'toCome' && !isRefused && <small>{keptText(held_until)}</small>}
-        {status === 'pending' && (
+        {waits
+          ? text(waiting, { host: host_name })
+          : [text(decided), owed > 0 && `${formatEtb(owed)} · 👤 ${host_name}`, reject_reason]
+              .filter(Boolean)
+              .join(' — ')}
+        {waits && waiting === 'toCome' && <small>{keptText(held_until)}</small>}
+        {waits && (
           <Button kind="link" onClick={() => void openLink(inAppLanguage(ticket_url))}>
             {textOf(shared.correctPayment)}
           </Button>
