@@ -198,12 +198,25 @@ function languageOf(request: FastifyRequest): Language {
  * Answers one call: finds who calls, receives everything, checks the limits, and runs the function that was registered
  * for the path. `respond` is for pages of the site that write the answer themselves.
  */
-export async function answerCall(
+export function answerCall(
   database: Database,
   key: string,
   request: FastifyRequest,
   reply: FastifyReply,
   respond = send,
+): Promise<FastifyReply> {
+  // What a phone says is in memory until it is answered. Of a thousand calls at once the others are not received yet.
+  const { authorization } = request.method === 'POST' ? request.headers : {};
+  const phone = authorization ? hashOf(authorization) : undefined;
+  return inTurn(phone, () => answerReceived(database, key, request, reply, respond), 20);
+}
+
+async function answerReceived(
+  database: Database,
+  key: string,
+  request: FastifyRequest,
+  reply: FastifyReply,
+  respond: typeof send,
 ): Promise<FastifyReply> {
   const language = languageOf(request);
   const choices = entries.get(key) as Entry[];
