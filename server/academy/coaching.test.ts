@@ -78,6 +78,11 @@ test('of two visitors who take the same time one is refused, and a form that com
   expect(
     await send('coaching_book.php', { ...moved, service: String(theirs?.id), handle: theirs?.handle }),
   ).toMatchObject({ errors: { client_id: 'This page has changed. Open it again.' } });
+  // What the leader makes of the service then is no longer what was agreed, not even for that hour.
+  const service = sql`id = ${next.service}::int`;
+  await database.rows(sql`update coaching_services set title = 'A whole day', price = 9000 where ${service}`);
+  expect((await send('coaching_book.php', { ...moved, price: '500' })).errors?.price).toMatch('It now costs 9,000 ETB');
+  await database.rows(sql`update coaching_services set title = 'የ90 ቀን እቅድ', price = 500 where ${service}`);
   // Another service of the same name has its own price, also for a form that has booked the first.
   const dear = await database.row(sql`
     insert into coaching_services (member_id, place, title, description, duration, price, mode, active)

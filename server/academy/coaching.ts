@@ -19,6 +19,7 @@ import { changesOn, refuseUnseen } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { decimalIn, fieldsIn, idIn, momentIn, oneOfIn, recordIn, unreadable, wrongField } from '../core/fields';
+import { waitsForAnswer } from '../core/fullDisk';
 import { type Call, get, post, Refusal } from '../core/http';
 import { leaderInCharge } from '../core/members';
 import { refuseUnseenPayment, sameNumber, tellsPayments, usedIn } from '../core/payments';
@@ -289,6 +290,7 @@ forgetUnless(
     select from coaching_bookings
     where receipt = f.path and (pay_status <> 'rejected' or ends_at > now() - interval '30 days'))`,
 );
+waitsForAnswer(sql`select receipt as path from coaching_bookings where pay_status = 'pending'`);
 mayRead('coaching receipt', ({ db, me }, { path }) =>
   db.row(sql`select from coaching_bookings where receipt = ${path} and leader_id = ${me.id}`),
 );

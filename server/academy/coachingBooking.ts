@@ -7,7 +7,7 @@ import { whatsAppLink } from '../../common/phones';
 import { correctPayment, inAddisAbaba, paymentNumber, send } from '../../common/sharedWords';
 import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
-import { crowd, filesOfDay } from '../core/crowds';
+import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
@@ -180,6 +180,6 @@ post(
     open: true,
     secret: true,
     files: { receipt: { ...receiptFile, kinds: ['image'] } },
-    limit: [...crowd(40), filesOfDay(500)],
+    limit: crowd(40),
   },
 );

@@ -215,16 +215,20 @@ post(
     // A booking stays with its leader, whose hours and prices are others.
     if (before && before.leader_id !== leader.id) throw wrongField('client_id', texts.outdated);
     if (!times.includes(at)) throw new Refusal(409, texts.taken);
-    const length = service.duration * 60_000;
+    const starts = toDate(at) as Date;
+    const ends = new Date(starts.getTime() + service.duration * 60_000);
+    // What was agreed holds for that hour. Another one, or what the leader has made of the service since, costs what it says now.
     const isSame =
-      before?.service_id === service.id && Date.parse(before?.ends_at) - Date.parse(before?.starts_at) === length;
+      before?.service_id === service.id &&
+      before?.service === service.title &&
+      before?.starts_at === starts.toISOString() &&
+      before?.ends_at === ends.toISOString();
     const price = isSame ? before?.price : service.price;
     const otherPrice = await refuseUnseenPrice(call, `coaching ${service.id}`, price);
     if (otherPrice) return otherPrice;
     if (!before && !(await withinLimit(db, `bookings ${leader.id} ${from}`, 20, 24 * 60)))
       throw new Refusal(429, tooOften);
     const mode = service.mode === 'both' ? oneOfIn(body, 'mode', ['online', 'in_person'], 'online') : service.mode;
-    const starts = toDate(at) as Date;
     const isKept = await mayKeep(db, leader.id, { id, phone, sent_from: from });
     const since = before?.created_at ?? new Date();
     const wanted = {
@@ -235,7 +239,7 @@ post(
       service: service.title,
       mode,
       starts_at: starts,
-      ends_at: new Date(starts.getTime() + length),
+      ends_at: ends,
       price,
       platform_fee: Math.round((price * settings.coachingFee) / 100),
       pay_status: price > 0 ? 'unpaid' : 'free',

@@ -4,6 +4,7 @@ import { namesOf } from '../../common/fields';
 import { refuseUnseen } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
+import { waitsForAnswer } from '../core/fullDisk';
 import { type Call, post, Refusal } from '../core/http';
 import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
 import { nameProfileFile } from './profileFiles';
@@ -16,6 +17,8 @@ export const notFound = {
 };
 
 const stored = [...namesOf(saidFields), 'status', 'author_phone', 'author_photo', 'media'];
+
+waitsForAnswer(sql`select unnest(array[author_photo, media]) as path from testimonials where status = 'pending'`);
 
 /** What waits for the member, and what their page shows. */
 export const testimonialsOf = (db: Connection, memberId: number): Promise<PageTestimonial[]> =>

@@ -3,7 +3,7 @@ import { visitorsTestimonialFields } from '../../common/account/testimonial';
 import { phoneMatchKey } from '../../common/phones';
 import { type Language, say, type Words } from '../../common/words';
 import { isSomebodyElse } from '../core/corrected';
-import { crowd, filesOfDay } from '../core/crowds';
+import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, textIn, wrongField } from '../core/fields';
@@ -168,11 +168,7 @@ post(
   },
   {
     open: true,
-    limit: [
-      ...crowd(20),
-      // Films are large, and stay until they are answered.
-      filesOfDay(4000),
-    ],
+    limit: crowd(20),
     files: {
       photo: { kinds: ['image'], megabytes: 20 },
       audio: { kinds: ['audio'], megabytes: 20 },

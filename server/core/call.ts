@@ -64,8 +64,6 @@ export interface Limit {
   by?: (call: Call) => string;
   refused?: boolean;
   after?: 'done' | 'refused';
-  /** What a call counts for, where that is not one. */
-  weighs?: (call: Call) => number;
   /** Asked when there were too many, and how many: true lets the call pass all the same. */
   unless?: (call: Call, tooMany: number) => Promise<unknown>;
 }

@@ -54,17 +54,6 @@ export const guesses: Limit = {
   unless: ({ from }) => waitForTurn(from),
 };
 
-/**
- * What one member, or all strangers of one network, may leave here in a day. Each file counts as 250 kB at least, which a
- * receipt seldom has.
- */
-export const filesOfDay = (megabytes: number): Limit => ({
-  times: megabytes * 4,
-  minutes: 24 * 60,
-  after: 'done',
-  weighs: ({ files }) => files.reduce((sum, { size }) => sum + Math.ceil(size / 250_000), 0),
-});
-
 /** For what strangers send in, many at one address where a crowd does it together: so much may come from there in ten minutes. */
 export const crowd = (times: number): Limit[] => [
   { times, minutes: 10, after: 'done', by: ({ from }) => from },

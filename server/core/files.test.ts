@@ -293,22 +293,27 @@ test('what is left unfinished makes way for the newest, and nobody for a strange
   const fill = (id: number, sender: string) => {
     const folder = dataPath('incoming', String(id));
     mkdirSync(folder, { recursive: true });
+    const left = (i: number) => `${folder}/${sender}-${String(i).padStart(64, '0')}`;
     for (let i = 0; i < 120; i++) {
-      writeFileSync(`${folder}/${sender}-${i}`, '');
-      utimesSync(`${folder}/${sender}-${i}`, i + 1, i + 1);
+      writeFileSync(left(i), '');
+      utimesSync(left(i), i + 1, i + 1);
     }
-    return folder;
+    return left;
   };
   const file = new File(['a'], 'a.txt');
   const own = fill(ibo?.id ?? 0, '');
   await send(keep, { file }, ibo?.token);
-  expect([existsSync(`${own}/-0`), existsSync(`${own}/-119`)]).toEqual([false, true]);
+  expect([existsSync(own(0)), existsSync(own(119))]).toEqual([false, true]);
 
-  const all = fill(0, 'crowd');
-  writeFileSync(`${all}/other-film`, '');
-  utimesSync(`${all}/other-film`, 0, 0);
+  const crowd = fill(0, 'crowd');
+  // One is older and of somebody else, one is just arriving.
+  const stay = [`other-${'f'.repeat(64)}`, `crowd-${'f'.repeat(32)}`].map((name) => dataPath('incoming/0', name));
+  for (const path of stay) {
+    writeFileSync(path, '');
+    utimesSync(path, 0, 0);
+  }
   await send('/v1/test/open.php', { file }, '');
-  expect([existsSync(`${all}/crowd-0`), existsSync(`${all}/other-film`)]).toEqual([false, true]);
+  expect([crowd(0), ...stay].map((path) => existsSync(path))).toEqual([false, true, true]);
 });
 
 test('a picture is handed out as small as a page shows it', async () => {

@@ -3,7 +3,7 @@ import fastify from 'fastify';
 import { expect, test } from 'vitest';
 import { cutHalfSent } from './halfSent';
 
-test('a request that stops halfway is cut; a slow upload arrives', async () => {
+test('a request that stops halfway, or comes in crumbs, is cut; a slow upload arrives', async () => {
   const server = fastify();
   cutHalfSent(server, 1);
   server.addContentTypeParser('image/jpeg', { parseAs: 'buffer' }, async (_: unknown, body: Buffer) => body.length);
@@ -34,5 +34,13 @@ test('a request that stops halfway is cut; a slow upload arrives', async () => {
   expect([stopped, dribbled]).toEqual(['', '']);
   expect(unread).toContain('read');
   expect(slow).toContain('{"received":10000}');
+
+  const crumbs = connect(Number(port), '127.0.0.1').on('error', () => {});
+  let answer = '';
+  const end = new Promise((resolve) => crumbs.on('data', (data) => (answer += data)).on('close', resolve));
+  const head = 'POST / HTTP/1.1\r\nhost: test\r\ncontent-type: image/jpeg\r\ntransfer-encoding: chunked\r\n\r\n';
+  crumbs.write(`${head}${'1\r\nx\r\n'.repeat(2000)}0\r\n\r\n`);
+  await end;
+  expect(answer).toBe('');
   await server.close();
 });

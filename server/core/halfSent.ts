@@ -14,6 +14,15 @@ export function cutHalfSent(server: FastifyInstance, seconds = 60): void {
         before = raw.socket.bytesRead;
       }, seconds * 1000);
       raw.once('close', () => clearInterval(timer));
+      // No network cuts what is sent into pieces of some bytes, each of which takes as long as a large one.
+      const { push } = raw;
+      let [pieces, size] = [0, 0];
+      raw.push = (piece, ...more) => {
+        size += piece?.length ?? 0;
+        if (++pieces <= 1000 || size >= pieces * 100) return push.call(raw, piece, ...more);
+        raw.socket.destroy();
+        return false;
+      };
     }
     next();
   });

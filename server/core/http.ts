@@ -9,12 +9,12 @@ import { type Language, languages, say } from '../../common/words';
 import { type Call, type Limit, type Me, nobody } from './call';
 import { strangersWait } from './crowds';
 import { type Connection, type Database, DatabaseAway, noteFault, type Row } from './database';
-import { cleaned, cut, type Sent, unreadable } from './fields';
+import { cleaned, cut, mostValues, type Sent, unreadable } from './fields';
 import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
 import { isInside } from './insideNetwork';
-import { mostOfStrangers, receiveJson, tooLarge } from './jsonBody';
+import { type Most, mostOfStrangers, receiveJson, tooLarge } from './jsonBody';
 import { notYours } from './members';
 import { Refusal } from './refusal';
 import { settings, siteOf } from './settings';
@@ -113,11 +113,11 @@ const refusals = {
 };
 
 /** Counts a try and tells how many there were. */
-async function countOf(db: Connection, key: string, minutes: number, weight = 1): Promise<number> {
+async function countOf(db: Connection, key: string, minutes: number): Promise<number> {
   const row = await db.row(sql`
-    insert into tries (key, count) values (${key}, ${weight})
+    insert into tries (key, count) values (${key}, 1)
     on conflict (key) do update set
-      count = ${weight}::int + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
+      count = 1 + case when tries.since < now() - ${minutes}::int * interval '1 minute' then 0 else tries.count end,
       since = case when tries.since < now() - ${minutes}::int * interval '1 minute' then now() else tries.since end
     returning count`);
   return row?.count ?? 0;
@@ -198,12 +198,25 @@ function languageOf(request: FastifyRequest): Language {
  * Answers one call: finds who calls, receives everything, checks the limits, and runs the function that was registered
  * for the path. `respond` is for pages of the site that write the answer themselves.
  */
-export async function answerCall(
+export function answerCall(
   database: Database,
   key: string,
   request: FastifyRequest,
   reply: FastifyReply,
   respond = send,
+): Promise<FastifyReply> {
+  // What a phone says is in memory until it is answered. Of a thousand calls at once the others are not received yet.
+  const { authorization } = request.method === 'POST' ? request.headers : {};
+  const phone = authorization ? hashOf(authorization) : undefined;
+  return inTurn(phone, () => answerReceived(database, key, request, reply, respond), 20);
+}
+
+async function answerReceived(
+  database: Database,
+  key: string,
+  request: FastifyRequest,
+  reply: FastifyReply,
+  respond: typeof send,
 ): Promise<FastifyReply> {
   const language = languageOf(request);
   const choices = entries.get(key) as Entry[];
@@ -227,13 +240,15 @@ export async function answerCall(
     return choices.find((each) => each.action === action) ?? choices.find((each) => !each.action);
   };
   const from = networkOf(request.ip);
+  const most = mostOf(choices, me);
   const form: Form = request.isMultipart()
-    ? await receiveForm(request, me, from, (fields) => {
+    ? await receiveForm(request, me, from, most.bytes, (fields) => {
         const entry = entryFor(fields);
         return entry && isFor(entry, me) ? entry.files : undefined;
       })
-    : { fields: (await receiveJson(request, mostOf(choices, me))) as Row, files: [] };
-  const body = cleaned(form.fields) as Sent;
+    : { fields: (await receiveJson(request, most)) as Row, files: [] };
+  form.fields = cleaned(form.fields) as Row; // what came is not held any longer: hundreds may wait
+  const body: Sent = form.fields;
   if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
   request.body = form.files.length ? undefined : body; // a page can hold the words once more, but no files
   const entry = entryFor(body);
@@ -319,8 +334,11 @@ export async function answerCall(
 }
 
 /** How much the words of a call may take, before it is known what it asks for. */
-const mostOf = (choices: Entry[], me: Me): number =>
-  me.id ? 1_000_000 * Math.max(1, ...choices.map((each) => (isFor(each, me) && each.megabytes) || 1)) : mostOfStrangers;
+function mostOf(choices: Entry[], me: Me): Most {
+  if (!me.id) return mostOfStrangers;
+  const megabytes = Math.max(1, ...choices.map((each) => (isFor(each, me) && each.megabytes) || 1));
+  return { bytes: 1_000_000 * megabytes, values: mostValues };
+}
 
 const isFor = ({ open, may }: Entry, me: Me) => (open || me.id > 0) && (!may || may(me));
 
@@ -349,10 +367,10 @@ async function countTry(database: Database, path: string, entry: Entry, call: Ca
     refundable.length &&
     database.rows(sql`update tries set count = greatest(count - 1, 0) where key = any(${refundable}::text[])`);
   const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
-  for (const [place, { times, minutes, refused, after, by, weighs, unless }] of [limit].flat().entries()) {
+  for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    const count = () => countOf(database, key, minutes, weighs?.(call));
+    const count = () => countOf(database, key, minutes);
     const tooMany = after ? Number(!(await isWithinLimit(database, key, times, minutes))) : (await count()) - times;
     if (tooMany > 0 && !(await unless?.(call, tooMany))) {
       await refund(); // nothing was tried
@@ -468,7 +486,7 @@ export async function createServer(database: Database, appFolder?: string): Prom
   cutHalfSent(server);
   addHeaders(server);
   await server.register(multipart, {
-    limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 100, files: 30 },
+    limits: { fileSize: Number.POSITIVE_INFINITY, fieldSize: 100_000, fields: 300, files: 30 },
   });
   serveUploads(server);
   for (const part of siteParts) part(server, database);

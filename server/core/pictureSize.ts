@@ -4,21 +4,25 @@ import { lookAt, read } from './fileKinds';
 interface PictureSize {
   width: number;
   height: number;
-  /** It gets sharper as it arrives: so it can't be read line by line, and takes much memory. */
-  isProgressive?: boolean;
+  /** Of one that gets sharper as it arrives, and so can't be read line by line: the bytes that each pixel takes in memory. */
+  heldWhole?: number;
 }
 
-/** Parts follow each other, each with its length, up to the one that tells the size. */
+/** Parts follow each other, each with its length, up to the one that tells the size. No photo has a thousand before it. */
 async function sizeOfJpeg(file: FileHandle): Promise<PictureSize | undefined> {
   for (let at = 2, parts = 0; parts < 1000; parts++) {
-    const head = await read(file, at, 9);
+    const head = await read(file, at, 10);
     const [start, kind = 0] = head;
-    if (head.length < 9 || start !== 0xff) return undefined;
+    if (head.length < 10 || start !== 0xff) return undefined;
     if (kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind))
-      return { width: head.readUInt16BE(7), height: head.readUInt16BE(5), isProgressive: kind % 4 === 2 };
+      return {
+        width: head.readUInt16BE(7),
+        height: head.readUInt16BE(5),
+        heldWhole: kind % 4 === 2 ? 2 * head.readUInt8(9) : 0,
+      };
     at += kind === 0xff ? 1 : 2 + head.readUInt16BE(2);
   }
-  return undefined;
+  return { width: Number.POSITIVE_INFINITY, height: Number.POSITIVE_INFINITY };
 }
 
 function sizeOfWebp(start: Buffer): PictureSize | undefined {
@@ -36,7 +40,11 @@ export const sizeOfPicture = (path: string): Promise<PictureSize | undefined> =>
     if (isAt(0, '\xff\xd8')) return sizeOfJpeg(file);
     if (isAt(8, 'WEBP')) return sizeOfWebp(start);
     if (isAt(0, '\x89PNG'))
-      return { width: start.readUInt32BE(16), height: start.readUInt32BE(20), isProgressive: start[28] === 1 };
+      return {
+        width: start.readUInt32BE(16),
+        height: start.readUInt32BE(20),
+        heldWhole: start[28] ? (start[24] === 16 ? 8 : 4) : 0,
+      };
     if (isAt(0, 'GIF8')) return { width: start.readUInt16LE(6), height: start.readUInt16LE(8) };
     if (isAt(0, 'BM')) return { width: start.readInt32LE(18), height: Math.abs(start.readInt32LE(22)) };
     return undefined;

@@ -77,9 +77,15 @@ test('one that takes too long is refused alone', async () => {
   expect(answers.map(({ status }) => status)).toEqual([413, 200]);
 });
 
-test('whoever sends many pictures waits for everybody else', async () => {
+test.each([
+  ['whoever sends many pictures waits for everybody else', undefined, 'many many many one', 'many one many many'],
+  ['strangers from many places wait for a member', 'strangers', 'a b c member', 'a member c b'],
+])('%s', async (_, group, senders, order) => {
   const made: string[] = [];
-  const senders = ['many', 'many', 'many', 'one'];
-  await Promise.all(senders.map((sender) => madeSmall(whole, { width: 16 }, sender).then(() => made.push(sender))));
-  expect(made).toEqual(['many', 'one', 'many', 'many']);
+  const send = async (sender: string) => {
+    await madeSmall(whole, { width: 16 }, sender, sender === 'member' ? sender : group);
+    made.push(sender);
+  };
+  await Promise.all(senders.split(' ').map(send));
+  expect(made.join(' ')).toBe(order);
 });

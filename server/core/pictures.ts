@@ -83,14 +83,14 @@ let reader: PictureReader | undefined;
 const mostPixels = 40_000_000;
 /** A file is read whole. */
 const mostBytes = 60_000_000;
-/** Of a picture that cannot be read line by line: it takes up to 160 MB of memory. */
-const mostWhole = 27_000_000;
+/** The memory for a picture that cannot be read line by line. */
+const mostWhole = 162_000_000;
 
 /** Whether a picture, however small its file is, would take too much memory. */
 export async function isHuge(path: string): Promise<boolean> {
   if ((await stat(path)).size > mostBytes) return true;
-  const { width = 0, height = 0, isProgressive } = (await sizeOfPicture(path)) ?? {};
-  return width * height > (isProgressive ? mostWhole : mostPixels);
+  const { width = 0, height = 0, heldWhole = 0 } = (await sizeOfPicture(path)) ?? {};
+  return width * height > mostPixels || width * height * heldWhole > mostWhole;
 }
 
 async function make(path: string, size: Size): Promise<Buffer> {
@@ -104,24 +104,28 @@ async function make(path: string, size: Size): Promise<Buffer> {
   return Buffer.from(result);
 }
 
-const waiting: { sender: string; go: () => void }[] = [];
-/** Milliseconds, by sender, since somebody last had to wait. */
+const waiting: { sender: string; group: string; go: () => void }[] = [];
+/** Milliseconds, by sender and group, since somebody last had to wait. */
 const taken = new Map<string, number>();
+const timeOf = (name: string) => taken.get(name) ?? 0;
 let isAtWork = false;
 
 /**
  * One picture after the other, for a large one takes much memory. Next is who has taken least time, so whoever sends many, or
- * slow ones, waits for all others; of theirs it is the last, which may be of somebody else at the same address.
+ * slow ones, waits for all others; of theirs it is the last, which may be of somebody else at the same address. A group has
+ * its time together: so strangers, from however many addresses, hold up no member.
  */
-async function inTurn<Result>(sender: string, work: () => Promise<Result>): Promise<Result> {
-  if (isAtWork) await new Promise<void>((go) => waiting.push({ sender, go }));
+async function inTurn<Result>(sender: string, group: string, work: () => Promise<Result>): Promise<Result> {
+  if (isAtWork) await new Promise<void>((go) => waiting.push({ sender, group, go }));
   isAtWork = true;
   const since = performance.now();
   try {
     return await work();
   } finally {
-    if (sender) taken.set(sender, (taken.get(sender) ?? 0) + performance.now() - since);
-    const times = waiting.map((each) => taken.get(each.sender) ?? 0);
+    const time = performance.now() - since;
+    for (const name of new Set([sender, group])) if (name) taken.set(name, timeOf(name) + time);
+    const least = Math.min(...waiting.map((each) => timeOf(each.group)));
+    const times = waiting.map((each) => (timeOf(each.group) > least ? Number.POSITIVE_INFINITY : timeOf(each.sender)));
     const [next] = waiting.splice(times.lastIndexOf(Math.min(...times)), 1);
     if (next) next.go();
     else {
@@ -132,8 +136,8 @@ async function inTurn<Result>(sender: string, work: () => Promise<Result>): Prom
 }
 
 /** The same picture at most this large, as WebP. Whoever has just sent it is named, and waits for those who look at others. */
-export const madeSmall = (path: string, size: Size, sender = ''): Promise<Buffer> =>
-  inTurn(sender, () => make(path, size));
+export const madeSmall = (path: string, size: Size, sender = '', group = sender): Promise<Buffer> =>
+  inTurn(sender, group, () => make(path, size));
 
 /** So large is a first look at a picture, in some hundred letters: it travels with what names it, until that arrives. */
 export const firstLook: Size = { width: 16, height: 16, quality: 40 };

@@ -73,6 +73,9 @@ export async function putPrivate(db: Connection, owner: string, by: number, name
 }
 
 const placeOf = (name: string) => dataPath('private', name.slice(0, 2), name);
+/** Of a kept file, private or not, by its path. */
+export const placeOnDisk = (path: string): string =>
+  path.startsWith(prefix) ? placeOf(path.slice(prefix.length)) : dataPath(path);
 
 /** SQL for the row of `files` that a stored path belongs to, by its name. */
 export const nameIn = (path: Sql): Sql => sql`substr(${path}, ${prefix.length + 1}::int)`;

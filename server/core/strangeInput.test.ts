@@ -136,12 +136,18 @@ test('whatever phones send, no call breaks', async () => {
   expect([...broken]).toEqual([]);
 }, 300_000);
 
-test('a stranger sends no large words, neither where a member is asked for nor where anybody may call', async () => {
+test('a stranger sends no large words and few values, neither where a member is asked for nor where anybody may call', async () => {
   const send = (path: string, body: string) =>
     fetch(`${address}/api/v1${path}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body });
   const large = JSON.stringify({ identifier: 'a'.repeat(70_000) });
-  const answers = [send('/library/books.php?action=submit', large), send('/auth/login.php', large)];
-  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 413]);
+  const order = (guests: number) => send('/tickets/public.php', JSON.stringify({ holders: Array(guests).fill({}) }));
+  const answers = [
+    send('/library/books.php?action=submit', large),
+    send('/auth/login.php', large),
+    order(100),
+    order(5000),
+  ];
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 413, 404, 400]);
 });
 
 test('what is no call at all is refused, too', async () => {

@@ -32,12 +32,16 @@ const mostAtWork = 8;
 const phones = new Map<string, { atWork: number; waiting: (() => void)[] }>();
 
 /** Does work for a phone, known by its token, when it is its turn: one that asks a thousand times holds up only itself. */
-export async function inTurn<Result>(token: Buffer | undefined, work: () => Promise<Result>): Promise<Result> {
+export async function inTurn<Result>(
+  token: Buffer | undefined,
+  work: () => Promise<Result>,
+  most = mostAtWork,
+): Promise<Result> {
   if (!token) return work();
   const key = token.toString('hex');
   const phone = phones.get(key) ?? { atWork: 0, waiting: [] };
   phones.set(key, phone);
-  if (phone.atWork < mostAtWork) phone.atWork++;
+  if (phone.atWork < most) phone.atWork++;
   else await new Promise<void>((go) => phone.waiting.push(go));
   try {
     return await work();

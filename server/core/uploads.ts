@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto';
 import { createReadStream } from 'node:fs';
 import { mkdir, open, readdir, rename, rm, stat, statfs, truncate, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
@@ -14,7 +14,6 @@ import type { Row } from './database';
 import { cleaned, cut, textIn, wholeIn } from './fields';
 import { type Kind, kindOf, kindsAtStart, nameAs } from './fileKinds';
 import { everyMinutes } from './jobs';
-import { mostOfStrangers } from './jsonBody';
 import { firstLook, isHuge, madeSmall, SlowPicture, Unreadable } from './pictures';
 import { Refusal } from './refusal';
 import { dataPath } from './settings';
@@ -103,17 +102,13 @@ function nameOf(sent: string): string {
 
 const sha256 = (text: string) => createHash('sha256').update(text).digest('hex');
 
-async function makeRoom(folder: string, me: Me): Promise<void> {
+/** Whether a file waits for its next piece, or for a call that was refused to come again. The others are in use. */
+const isUnfinished = (name: string) => /[\da-f]{64}$/.test(name);
+
+async function makeRoom(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true });
-  const { bavail, bsize } = await statfs(folder);
-  const free = Math.floor((bavail * bsize) / megabyte);
-  // Whatever strangers send, members can still work.
-  if (free < (me.id ? 500 : 2000)) {
-    console.error(`An upload was refused: only ${free} MB are free in ${folder}.`);
-    throw new Refusal(507, words.full);
-  }
   const lying = await Promise.all(
-    (await readdir(folder)).map(async (name) => {
+    (await readdir(folder)).filter(isUnfinished).map(async (name) => {
       const path = join(folder, name);
       const { size, mtimeMs } = await stat(path).catch(() => ({ size: 0, mtimeMs: 0 }));
       return { path, size, mtimeMs, sender: name.split('-')[0] };
@@ -133,6 +128,24 @@ async function makeRoom(folder: string, me: Me): Promise<void> {
   }
 }
 
+export async function freeMegabytes(): Promise<number> {
+  const { bavail, bsize } = await statfs(dataPath());
+  return Math.floor((bavail * bsize) / megabyte);
+}
+
+/** Whatever strangers send, members can still work; and whatever one network sends, so can strangers elsewhere. */
+async function refuseWhenFull(path: string): Promise<void> {
+  const free = await freeMegabytes();
+  if (free >= 3000) return;
+  const folder = dirname(path);
+  const [sender = ''] = basename(path).split('-');
+  const arriving = (await readdir(folder)).filter((name) => name.startsWith(`${sender}-`) && !isUnfinished(name));
+  const strangers = arriving.length > 20 ? 3000 : 2000;
+  if (free >= (sender ? strangers : 500)) return;
+  console.error(`An upload was refused: only ${free} MB are free in ${folder}.`);
+  throw new Refusal(507, words.full);
+}
+
 /** Writes what arrives into a file, from `offset` on, and tells how much it was. */
 async function store(from: Readable, path: string, offset: number, atMost: number, refusal: Refusal) {
   const target = await open(path, offset ? 'r+' : 'w');
@@ -142,6 +155,8 @@ async function store(from: Readable, path: string, offset: number, atMost: numbe
     from,
     async function* (chunks: AsyncIterable<Buffer>) {
       for await (const chunk of chunks) {
+        // Many may arrive at once, so it is looked at again with each megabyte.
+        if (!size || size % megabyte > (size + chunk.length) % megabyte) await refuseWhenFull(path);
         size += chunk.length;
         if (size > atMost) throw refusal;
         hash.update(chunk);
@@ -199,9 +214,9 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
 }
 
 /** Whatever can't be shown in small within seconds is refused; what can't be at all is shown as it is. */
-async function lookAtPicture(upload: Upload, isReceipt: boolean, sender: string): Promise<void> {
+async function lookAtPicture(upload: Upload, isReceipt: boolean, sender: [string, group?: string]): Promise<void> {
   const size = isReceipt ? { width: 1080 } : firstLook;
-  const small = await madeSmall(upload.path, size, sender).catch(async (error) => {
+  const small = await madeSmall(upload.path, size, ...sender).catch(async (error) => {
     if (error instanceof Unreadable) return undefined;
     await rm(upload.path, { force: true });
     if (error instanceof SlowPicture) throw new Refusal(413, words.hugePicture);
@@ -252,6 +267,7 @@ export async function receiveForm(
   request: FastifyRequest,
   me: Me,
   from: string,
+  longest: number,
   takesOf: (fields: Row) => Takes | undefined,
 ): Promise<Form> {
   const folder = dataPath('incoming', String(me.id));
@@ -277,7 +293,7 @@ export async function receiveForm(
     for await (const part of request.parts(me.id ? { limits: { fields: 1000 } } : {})) {
       if (part.type === 'field') {
         length += String(part.value).length;
-        if (part.valueTruncated || (!me.id && length > mostOfStrangers)) throw new Refusal(413, words.longText);
+        if (part.valueTruncated || length > longest) throw new Refusal(413, words.longText);
         sent[part.fieldname] = part.value;
         continue;
       }
@@ -288,13 +304,13 @@ export async function receiveForm(
       }
       const takes = takesOf(sent) ?? {};
       if (sent.upload_id && part.fieldname === 'chunk') {
-        await makeRoom(folder, me);
+        await makeRoom(folder);
         piece = await takePiece(sent, takes, await pieces(), part.file);
         continue;
       }
       const taken = Object.hasOwn(takes, part.fieldname) && takes[part.fieldname];
       if (!taken || files.some((file) => file.field === part.fieldname)) throw new Refusal(400, words.notWanted);
-      await makeRoom(folder, me);
+      await makeRoom(folder);
       const path = join(folder, `${sender}-${randomBytes(16).toString('hex')}`);
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
@@ -325,7 +341,11 @@ export async function receiveForm(
       piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
     for (const file of typeof piece === 'object' ? [...files, piece] : files)
       if (file.kind === 'image')
-        await lookAtPicture(file, !!takesOf(sent)?.[file.field]?.isReceipt, me.id ? `member ${me.id}` : from);
+        await lookAtPicture(
+          file,
+          !!takesOf(sent)?.[file.field]?.isReceipt,
+          me.id ? [`member ${me.id}`] : [from, 'strangers'],
+        );
   } catch (error) {
     for (const file of files) void rm(file.path, { force: true });
     // The rest of the request is read and thrown away: otherwise the phone would see a broken connection instead of the

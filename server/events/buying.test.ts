@@ -430,7 +430,7 @@ test.skipIf(!inject('postgres'))('nobody gets a ticket at the moment at which th
   expect(await buying).toMatchObject({ status: 409 });
 });
 
-test('receipts are kept small, those of refused orders for some weeks, and a day has a limit', async () => {
+test('receipts are kept small, and those of refused orders for some weeks', async () => {
   const made = await eventWith();
   const noise = { width: 1500, height: 1000, channels: 3, noise: { type: 'gaussian', mean: 128, sigma: 60 } } as const;
   const receipt = await sharp({ create: { ...noise, background: '#fff' } })
@@ -458,10 +458,6 @@ test('receipts are kept small, those of refused orders for some weeks, and a day
   await runJobs();
   expect(await files()).toMatchObject([{ buyer_name: 'KEPT1' }]);
   expect(await ordersOf(made)).toMatchObject([{ status: 'rejected', receipt_url: '' }, {}]);
-
-  const key = `POST /v1/tickets/public.php  1 member ${leader2.id}`;
-  await database.rows(sql`insert into tries (key, count) values (${key}, 2000)`);
-  expect(await buy(made, ['Many'], { pay_ref: 'MANY1' }, leader2.token)).toMatchObject({ status: 429 });
 });
 
 test('a phone that scans the same guest once more is told so; a copy at another door was used', async () => {

@@ -12,10 +12,11 @@ import type { FieldsOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { phoneDigits, phoneMatchKey } from '../../common/phones';
 import { filled, inEach, say, type Words } from '../../common/words';
-import { filesOfDay, strangersWait } from '../core/crowds';
+import { strangersWait } from '../core/crowds';
 import type { Connection, Row } from '../core/database';
 import { fieldsIn, idIn, listIn, objectIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
+import { waitsForAnswer } from '../core/fullDisk';
 import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink, stillLeads } from '../core/members';
 import { payKey, pointOut, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
@@ -42,6 +43,8 @@ forgetUnless(
     select from ticket_orders
     where receipt = f.path and (status <> 'rejected' or pays_back or decided_at > now() - interval '30 days'))`,
 );
+
+waitsForAnswer(sql`select receipt as path from ticket_orders where status = 'pending'`);
 
 /** 128 bits that nobody guesses, in capitals and digits that can't be mistaken for each other when they are typed. */
 export const newKey = (): string =>
@@ -400,6 +403,6 @@ post('/v1/tickets/public.php', (call) => orderTickets(call), {
   open: true,
   files: { receipt: receiptFile },
   // A crowd at the door shares one address.
-  limit: [{ times: 300, minutes: 10, unless: strangersWait }, filesOfDay(500)],
+  limit: { times: 300, minutes: 10, unless: strangersWait },
   makes: { id: ({ id }) => id, as: 'order_id', change: async (call) => orderTickets(call, await orderMade(call)) },
 });

@@ -6,7 +6,7 @@ import { type AttendanceStatus, attendanceWords } from '../../common/events/word
 import { whatsAppLink } from '../../common/phones';
 import { correctPayment, paymentNumber, send } from '../../common/sharedWords';
 import { type Language, say } from '../../common/words';
-import { filesOfDay, strangersWait } from '../core/crowds';
+import { strangersWait } from '../core/crowds';
 import type { Row } from '../core/database';
 import { momentInWords } from '../core/days';
 import { cleaned, textIn, wrongField } from '../core/fields';
@@ -197,6 +197,6 @@ post(
   {
     open: true,
     files: { receipt: receiptFile },
-    limit: [{ times: 60, minutes: 10, unless: strangersWait }, filesOfDay(500)],
+    limit: { times: 60, minutes: 10, unless: strangersWait },
   },
 );

@@ -5,6 +5,7 @@ import { filled, type Language, languages, type Words } from '../../../common/wo
 import { refuseUnseen } from '../../core/changes';
 import type { Connection, Row } from '../../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../../core/fields';
+import { waitsForAnswer } from '../../core/fullDisk';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { leaderInCharge } from '../../core/members';
@@ -39,6 +40,9 @@ forgetUnless(
   sql`exists (
     select from presentation_orders
     where receipt = f.path and (status <> 'rejected' or decided_at > now() - interval '30 days'))`,
+);
+waitsForAnswer(
+  sql`select receipt as path from presentation_orders where status in ('pending', 'forwarded', 'expired')`,
 );
 mayRead(receiptOwner, ({ db, me }, { path }) =>
   db.row(sql`

@@ -5,7 +5,7 @@ import { isPhone, normalizePhone, phoneMatchKey } from '../../../common/phones';
 import { languages, say } from '../../../common/words';
 import { chosenTimeIn } from '../../academy/coachingPage';
 import { isCorrected, isSomebodyElse } from '../../core/corrected';
-import { crowd, filesOfDay } from '../../core/crowds';
+import { crowd } from '../../core/crowds';
 import type { Connection, Row } from '../../core/database';
 import { momentInWords } from '../../core/days';
 import { cut, idIn, oneOfIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
@@ -467,7 +467,7 @@ async function takePayment(call: Call) {
 
 post('/v1/public/gate_pay.php', takePayment, {
   open: true,
-  limit: [...seldom.limit, filesOfDay(500)],
+  limit: seldom.limit,
   files: { receipt: receiptFile },
   makes: { id: ({ id }) => id, as: 'order_id' },
 });
