@@ -4,6 +4,7 @@ import { dateOfDay } from '../../../common/dayNames';
 import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
+import { birrText } from '../../core/birrText';
 import { longDateText } from '../../core/dayNames';
 import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
@@ -26,8 +27,6 @@ import { SignaturePad } from './SignaturePad';
 interface Props {
   state: MentalBankScreenState;
 }
-
-const birr = (amount: number) => `${formatThousands(amount)}\u00a0ETB`;
 
 /** The goal, the hours and the balance of a work day. */
 export const DailyRecord = observer(({ state }: Props) => (
@@ -90,11 +89,7 @@ const Banner = observer(({ state }: Props) => {
 
 const Matrix = observer(({ state }: Props) => {
   const { activities = [] } = state.bank?.covenant ?? {};
-  const amount = (whole: number) => (
-    <>
-      {whole} <small>{text('birr')}</small>
-    </>
-  );
+  const amount = (whole: number) => text('birr', { n: whole });
   return (
     <SectionCard
       title={text('matrix')}
@@ -158,9 +153,17 @@ const Sums = observer(({ state }: Props) => {
   return (
     <SectionCard title={text('sums')}>
       <div class={css.tiles}>
-        {tile(text('deposit_today'), hasHours ? birr(state.activityDeposit) : text('open_today'), 'var(--gold-light)')}
-        {tile(text('deposit_before'), birr(state.previousBalance), 'var(--sky)')}
-        {tile(text('deposit_total'), hasHours ? birr(state.todaysDeposit) : text('open_total'), 'var(--green-light)')}
+        {tile(
+          text('deposit_today'),
+          hasHours ? birrText(state.activityDeposit) : text('open_today'),
+          'var(--gold-light)',
+        )}
+        {tile(text('deposit_before'), birrText(state.previousBalance), 'var(--sky)')}
+        {tile(
+          text('deposit_total'),
+          hasHours ? birrText(state.todaysDeposit) : text('open_total'),
+          'var(--green-light)',
+        )}
       </div>
       <div class={css.cash}>
         <SumField
@@ -168,13 +171,13 @@ const Sums = observer(({ state }: Props) => {
           placeholder={text('cash_hint')}
           value={record.cash_deduction}
           readOnly={state.isReadOnly}
-          end="ETB"
+          end={text('birr', { n: '' }).trim()}
           onText={(typed) => state.write({ cash_deduction: typed })}
         />
         <p class={look.soft}>{text('cash_note')}</p>
         <p>
           {text('remaining')}
-          <b>{birr(state.finalRemainingBalance)}</b>
+          <b>{birrText(state.finalRemainingBalance)}</b>
         </p>
       </div>
       <Field
@@ -194,7 +197,7 @@ const Confirmation = observer(({ state }: Props) => (
     <p class={css.confirmation}>
       {text('confirm_day', {
         name: state.bank?.covenant.full_name ?? '',
-        balance: state.hasHours ? `ETB ${formatThousands(state.finalRemainingBalance)}` : `"${text('open_today')}"`,
+        balance: state.hasHours ? birrText(state.finalRemainingBalance) : `"${text('open_today')}"`,
       })}
     </p>
     {state.locked ? (
