@@ -28,6 +28,9 @@ interface Props {
   state: MentalBankScreenState;
 }
 
+/** In one line, however narrow the tile is. */
+const birr = (amount: number) => birrText(amount).replace(' ', '\u00a0');
+
 /** The goal, the hours and the balance of a work day. */
 export const DailyRecord = observer(({ state }: Props) => (
   <PageFrame
@@ -153,17 +156,9 @@ const Sums = observer(({ state }: Props) => {
   return (
     <SectionCard title={text('sums')}>
       <div class={css.tiles}>
-        {tile(
-          text('deposit_today'),
-          hasHours ? birrText(state.activityDeposit) : text('open_today'),
-          'var(--gold-light)',
-        )}
-        {tile(text('deposit_before'), birrText(state.previousBalance), 'var(--sky)')}
-        {tile(
-          text('deposit_total'),
-          hasHours ? birrText(state.todaysDeposit) : text('open_total'),
-          'var(--green-light)',
-        )}
+        {tile(text('deposit_today'), hasHours ? birr(state.activityDeposit) : text('open_today'), 'var(--gold-light)')}
+        {tile(text('deposit_before'), birr(state.previousBalance), 'var(--sky)')}
+        {tile(text('deposit_total'), hasHours ? birr(state.todaysDeposit) : text('open_total'), 'var(--green-light)')}
       </div>
       <div class={css.cash}>
         <SumField
@@ -177,7 +172,7 @@ const Sums = observer(({ state }: Props) => {
         <p class={look.soft}>{text('cash_note')}</p>
         <p>
           {text('remaining')}
-          <b>{birrText(state.finalRemainingBalance)}</b>
+          <b>{birr(state.finalRemainingBalance)}</b>
         </p>
       </div>
       <Field
@@ -197,7 +192,7 @@ const Confirmation = observer(({ state }: Props) => (
     <p class={css.confirmation}>
       {text('confirm_day', {
         name: state.bank?.covenant.full_name ?? '',
-        balance: state.hasHours ? birrText(state.finalRemainingBalance) : `"${text('open_today')}"`,
+        balance: state.hasHours ? birr(state.finalRemainingBalance) : `"${text('open_today')}"`,
       })}
     </p>
     {state.locked ? (
