@@ -69,9 +69,8 @@ const Head = observer(({ state }: Props) => {
       </header>
       <div class={css.chips}>
         <span class={look.state} style={{ '--c': listStatusColors[status] }}>
-          {listStatusText(status)}
+          {listStatusText(status)} <OnItsWay path="/v1/prospect/" about={{ id: state.record.id }} />
         </span>
-        <OnItsWay path="/v1/prospect/" about={{ id: state.record.id }} />
         {chips.filter(Boolean).map((chip) => (
           <span key={chip} class={look.state}>
             {chip}
