@@ -10,19 +10,22 @@ const months: Words = {
 const calendars: Words = { am: '', en: '', om: ' A.L.A', ti: ' ብፈረንጂ' };
 /**
  * Afaan Oromo and Tigrinya have the same names for the months of both calendars, so a date says which one it means:
- * "Bit 5 A.L.A". Only where its weekday stands beside it, it may go without.
+ * "Bit 5 A.L.A". Only where its weekday stands beside it, or how many days ago it was, it goes without.
  */
 export const withCalendar = (date: string, language: Language): string => date + calendars[language];
 
 /** "Mar" */
 export const shortMonth = (date: Date, language: Language): string =>
   months[language].split(' ')[date.getMonth()] as string;
+/** "Mar 5" without its calendar. */
+export const plainMonthDay = (date: Date, language: Language): string =>
+  `${shortMonth(date, language)} ${date.getDate()}`;
 /** "Mar 5" */
 export const shortMonthDay = (date: Date, language: Language): string =>
-  withCalendar(`${shortMonth(date, language)} ${date.getDate()}`, language);
+  withCalendar(plainMonthDay(date, language), language);
 /** "Mar 5, 2026" */
 export const formatShortDate = (date: Date, language: Language): string =>
-  withCalendar(`${shortMonth(date, language)} ${date.getDate()}, ${date.getFullYear()}`, language);
+  withCalendar(`${plainMonthDay(date, language)}, ${date.getFullYear()}`, language);
 
 /** Two digits: "05" */
 export const two = (number: number): string => String(number).padStart(2, '0');
@@ -58,4 +61,10 @@ export function timeInWords(time: string): Words {
     om: inWords('om'),
     ti: inWords('ti'),
   };
+}
+/** "9:00 AM – 12:00 PM", "ከጠዋቱ 3:00 – ከቀኑ 6:00"; the part of the day once where it is the same: "ከቀኑ 8:00 – 11:00". */
+export function hoursInWords(from: string, to: string, language: Language): string {
+  const [begins, ends] = [timeInWords(from)[language], timeInWords(to)[language]];
+  const part = /^\D*/.exec(begins)?.[0] ?? '';
+  return `${begins} – ${ends.startsWith(part) ? ends.slice(part.length) : ends}`;
 }

@@ -10,7 +10,7 @@ export const formatThousands = (amount: number): string =>
 /** "$2,500", "$99.50", in every language. */
 export const formatDollars = (amount: number): string => `$${formatThousands(amount)}`;
 
-const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qarshii {n}', ti: '{n} ብር' };
+export const birr = { am: '{n} ብር', en: '{n} ETB', om: 'Qr. {n}', ti: '{n} ብር' };
 /** "81,000 ETB" */
 export const birrText = (amount: number, language: Language): string =>
   say(birr, language, { n: formatThousands(amount) });

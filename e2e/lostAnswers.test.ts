@@ -77,7 +77,7 @@ test('at the door, a sale and a guest whose answers were lost are known again af
   await findAnswers();
   await type(biruk, 'እንኳን ደህና መጡ!');
   await type(almaz, 'እንኳን ደህና መጡ!');
-  await type(almaz, 'ይህ ስልክ አሁን አስገብቶታል');
+  await type(almaz, 'ይህ ስልክ አሁን አስገብቷቸዋል');
 });
 
 test('on the pages for visitors, an order and a booking whose answers were lost are one each, with their last words', async () => {

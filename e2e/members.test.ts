@@ -47,3 +47,19 @@ test('trainees that cannot be loaded are no empty list, and the invitation is co
   await page.getByText('/6 · ').first().waitFor();
   await page.getByRole('listitem').getByText('✓ ተከናውኗል').first().waitFor();
 });
+
+test('a second tap on “I have answered” leaves the next trainee’s question alone', async () => {
+  const { page } = await openApp('leader', { hasTouch: true });
+  await page.getByRole('button', { name: /^\d+ ሰልጣኞች$/ }).tap();
+  const answered = page.getByRole('button', { name: '✓ መልሻለሁ' });
+  await answered.nth(1).waitFor();
+  await answered.first().scrollIntoViewIfNeeded();
+  const before = await answered.count();
+  const { x, y } = (await answered.first().boundingBox()) as { x: number; y: number };
+  await page.touchscreen.tap(x + 40, y + 20);
+  await page.getByRole('button', { name: '✓ ተከናውኗል' }).waitFor();
+  await page.waitForTimeout(700);
+  await page.touchscreen.tap(x + 40, y + 20);
+  await page.waitForTimeout(300);
+  expect(await answered.count()).toBe(before - 1);
+});

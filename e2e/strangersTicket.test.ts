@@ -35,7 +35,7 @@ test('a stranger takes two tickets from an event’s page, shows them without a 
   await database.rows(sql`update members set phone = '0911223344' where email = 'trainee@example.org'`);
   await page.goto(address);
   await signIn(page, 'trainee@example.org');
-  await page.getByRole('button', { name: 'ሜኑ', exact: true }).click();
+  await page.getByRole('button', { name: /^ሜኑ/ }).click();
   await page.getByRole('dialog').getByText('ትኬቶች').click();
   await page.getByRole('tab', { name: 'የኔ ትኬቶች' }).click();
   await page.getByText('Dawit Bekele').waitFor();

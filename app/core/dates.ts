@@ -4,20 +4,17 @@ import { today } from './today';
 
 /** As in `common/dates`, in the app's language. */
 export const shortMonth = (date: Date): string => dates.shortMonth(date, appLanguage.code);
+export const plainMonthDay = (date: Date): string => dates.plainMonthDay(date, appLanguage.code);
 export const shortMonthDay = (date: Date): string => dates.shortMonthDay(date, appLanguage.code);
 export const formatShortDate = (date: Date): string => dates.formatShortDate(date, appLanguage.code);
+const clockOf = (time: Date | string) => (typeof time === 'string' ? time : dates.timeText(time));
 /**
  * "7:05 PM", "ከምሽቱ 1:05": as the site's pages and the server's messages say it, for whatever is read beside them. Of a
  * moment, or of what a time field holds.
  */
-export const clockInWords = (time: Date | string): string =>
-  dates.timeInWords(typeof time === 'string' ? time : dates.timeText(time))[appLanguage.code];
-/** "9:00 AM – 12:00 PM", "ከጠዋቱ 3:00 – ከቀኑ 6:00"; the part of the day once where it is the same: "ከቀኑ 8:00 – 11:00". */
-export function hoursInWords(...hours: [from: Date | string, to: Date | string]): string {
-  const [from, to] = hours.map(clockInWords) as [string, string];
-  const part = /^\D*/.exec(from)?.[0] ?? '';
-  return `${from} – ${to.startsWith(part) ? to.slice(part.length) : to}`;
-}
+export const clockInWords = (time: Date | string): string => dates.timeInWords(clockOf(time))[appLanguage.code];
+export const hoursInWords = (from: Date | string, to: Date | string): string =>
+  dates.hoursInWords(clockOf(from), clockOf(to), appLanguage.code);
 /** "Mar 5, 2026 · 7:05 PM", "ማርች 5, 2026 · ከምሽቱ 1:05" */
 export const momentInWords = (date: Date): string => `${formatShortDate(date)} · ${clockInWords(date)}`;
 /** "Mar 5 · 7:05 PM" */

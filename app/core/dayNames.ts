@@ -9,6 +9,8 @@ export const weekdayNames = (): string[] => namesOfWeekdays(appLanguage.code);
 
 export const monthName = (date: Date): string => monthNames()[date.getMonth()] as string;
 export const weekdayName = (date: Date): string => weekdayNames()[date.getDay()] as string;
+const plainDate = (date: Date) => `${monthName(date)} ${date.getDate()}, ${date.getFullYear()}`;
 /** "December 27, 2026" */
-export const longDateText = (date: Date): string =>
-  withCalendar(`${monthName(date)} ${date.getDate()}, ${date.getFullYear()}`, appLanguage.code);
+export const longDateText = (date: Date): string => withCalendar(plainDate(date), appLanguage.code);
+/** "Sunday, December 27, 2026" */
+export const weekdayAndDate = (date: Date): string => `${weekdayName(date)}, ${plainDate(date)}`;

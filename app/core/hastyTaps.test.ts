@@ -4,6 +4,7 @@ import { hasWorked, isHastyTap, isHastyTouch } from './hastyTaps';
 test('a finger that taps twice hits nothing that has come under it since, turns no switch back, and does nothing twice', () => {
   let under = '';
   let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
   let label = 'Pause';
   const elements: Record<string, object> = {};
   const element = (name: string) =>
@@ -41,6 +42,10 @@ test('a finger that taps twice hits nothing that has come under it since, turns 
   hasWorked(element('tell everybody') as Element); // the answer was quick
   expect(tap(200, 'tell everybody')).toBe(true);
   expect(tap(600, 'tell everybody')).toBe(false);
+  expect(tap(900, 'approve slowly')).toBe(false);
+  now += 2000; // a slow network: only now the list moves up
+  hasWorked(element('approve slowly') as Element);
+  expect(tap(200, 'approve whoever comes next')).toBe(true);
   expect(tap(900, 'player')).toBe(false);
   label = 'Resume';
   expect(tap(200, 'player')).toBe(true);

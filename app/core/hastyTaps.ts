@@ -19,18 +19,19 @@ interface Tap {
   x: number;
   y: number;
   at: number;
-  hasWorked?: boolean;
+  /** When it had done what it does: only then the list moves up. */
+  workedAt?: number;
 }
 let last: Tap | undefined;
 
-const isSecond = ({ clientX, clientY, timeStamp }: MouseEvent, { x, y, at }: Tap) =>
-  timeStamp - at < soon && Math.hypot(clientX - x, clientY - y) < near;
+const isSecond = ({ clientX, clientY, timeStamp }: MouseEvent, { x, y, at, workedAt = at }: Tap) =>
+  timeStamp - Math.max(at, workedAt) < soon && Math.hypot(clientX - x, clientY - y) < near;
 /** Where the first one still lies, its neighbour is meant. */
 const hasGone = ({ button, x, y }: Tap) => buttonOf(document.elementFromPoint(x, y)) !== button;
 
 /** A button has done what a tap had begun: quick answers come before the second tap. */
 export function hasWorked(button: Element): void {
-  if (last?.button === button) last.hasWorked = true;
+  if (last?.button === button) last.workedAt = performance.now();
 }
 
 /**
@@ -47,7 +48,9 @@ export function isHastyTap(event: MouseEvent): boolean {
   last = { button, name: nameOf(button), x, y, at };
   if (!before?.button || !isSecond(event, before)) return false;
   const isHasty =
-    button === before.button ? before.hasWorked || isDone(button) || nameOf(button) !== before.name : hasGone(before);
+    button === before.button
+      ? before.workedAt !== undefined || isDone(button) || nameOf(button) !== before.name
+      : hasGone(before);
   if (isHasty) last = { ...before, at }; // and a third time
   return isHasty;
 }

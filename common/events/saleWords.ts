@@ -92,7 +92,7 @@ export const saleWords = {
     am: '🚫 ዝግጅቱ ተሰርዟል። የከፈሉትን ገንዘብ {host} ይመልሱልዎታል።',
     en: '🚫 The event is called off. {host} pays back what you have paid.',
     om: '🚫 Sagantichi haqameera. Qarshii kaffalte {host} siif deebisu.',
-    ti: '🚫 እቲ መደብ ተሰሪዙ። ዝኸፈልክምዎ ገንዘብ {host} ክመልሱልኩም እዮም።',
+    ti: '🚫 እቲ መደብ ተሰሪዙ። ዝኸፈልኩምዎ ገንዘብ {host} ክመልሱልኩም እዮም።',
   },
   noneLeft: {
     am: '😔 ትኬቱ አልቋል',

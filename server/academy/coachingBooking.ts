@@ -1,6 +1,5 @@
 import { coachingWords } from '../../common/academy/coaching';
 import { holdHours, paymentFields } from '../../common/academy/coachingBooking';
-import { dayOf, toDate } from '../../common/clock';
 import { longestOf } from '../../common/fields';
 import { birrText } from '../../common/money';
 import { whatsAppLink } from '../../common/phones';
@@ -9,7 +8,7 @@ import { inEach, type Language, say } from '../../common/words';
 import { face } from '../account/publicProfile.views';
 import { crowd } from '../core/crowds';
 import type { Row } from '../core/database';
-import { momentInWords } from '../core/days';
+import { momentInWords, momentWithWeekday } from '../core/days';
 import { textIn, wrongField } from '../core/fields';
 import { uploadOf } from '../core/files';
 import { hashOf, post, Refusal, site } from '../core/http';
@@ -22,7 +21,7 @@ import { sql } from '../core/sql';
 import { receiptFile } from '../core/uploads';
 import { notifyOfStranger } from '../notifications/notify';
 import { keepsTime, lockBookings, otherAt, stands } from './coaching';
-import { coachingStyle, factsOf, weekdayOf } from './coachingPage';
+import { coachingStyle, factsOf } from './coachingPage';
 import { notices, texts } from './coachingPages.texts';
 
 /** As `stands`, for a booking `b` with `l`: whoever leads no more is paid nothing. */
@@ -97,8 +96,7 @@ site((server, database) => {
     booking.is_taken = waits && !booking.keeps && (await otherAt(database, leader_id, id, starts_at, ends_at));
     const hasPaid = ['pending', 'paid'].includes(booking.pay_status);
     const next = isLeft(booking) ? await whoIsInCharge(database, leader_id) : undefined;
-    const weekday = weekdayOf(dayOf(toDate(booking.starts_at)), language);
-    const when = `${weekday} · ${say(momentInWords(booking.starts_at), language)}`;
+    const when = say(momentWithWeekday(booking.starts_at), language);
     const address = `${siteOf(request)}/booking/${key}`;
     const state = say(coachingWords[`st_${status}` as 'st_pending'], language);
     const isSet = booking.stands && status === 'confirmed';

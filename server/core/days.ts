@@ -1,5 +1,6 @@
 import { toDate, wallClock } from '../../common/clock';
-import { shortMonthDay, timeInWords, timeText } from '../../common/dates';
+import { plainMonthDay, shortMonthDay, timeInWords, timeText } from '../../common/dates';
+import { weekdayNames } from '../../common/dayNames';
 import type { Language, Words } from '../../common/words';
 import { type Sql, sql } from './sql';
 
@@ -29,10 +30,10 @@ export const daysInARow = (days: Sql): Sql => sql`coalesce((
   ) numbered group by run having max(day) between ${today} - 1 and ${today}), 0)`;
 
 /** A stored moment for a sentence, by the clock in Addis Ababa: "Mar 5, 7:05 PM", "ማርች 5 ከምሽቱ 1:05". */
-export function momentInWords(moment: string): Words {
+export function momentInWords(moment: string, dayInWords = shortMonthDay): Words {
   const here = new Date(wallClock(toDate(moment) as Date));
   const { am, en, om, ti } = timeInWords(timeText(here));
-  const day = (language: Language) => shortMonthDay(here, language);
+  const day = (language: Language) => dayInWords(here, language);
   return {
     am: `${day('am')} ${am}`,
     en: `${day('en')}, ${en}`,
@@ -40,3 +41,6 @@ export function momentInWords(moment: string): Words {
     ti: `${day('ti')} ${ti}`,
   };
 }
+/** "Thursday · Mar 5, 7:05 PM" */
+export const momentWithWeekday = (moment: string): Words =>
+  momentInWords(moment, (day, language) => `${weekdayNames(language)[day.getDay()]} · ${plainMonthDay(day, language)}`);

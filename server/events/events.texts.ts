@@ -253,7 +253,7 @@ export const notices = {
     am: 'የከፈሉትን ገንዘብ {host} ይመልሱልዎታል።',
     en: '{host} pays back what you have paid.',
     om: 'Qarshii kaffalte {host} siif deebisu.',
-    ti: 'ዝኸፈልክምዎ ገንዘብ {host} ክመልሱልኩም እዮም።',
+    ti: 'ዝኸፈልኩምዎ ገንዘብ {host} ክመልሱልኩም እዮም።',
   },
   onAgain: {
     am: '✅ {title} ይካሄዳል',

@@ -1,18 +1,16 @@
 import { randomBytes } from 'node:crypto';
-import { dayOf, toDate } from '../../common/clock';
-import { timeInWords } from '../../common/dates';
-import { weekdayNames } from '../../common/dayNames';
+import { hoursInWords, timeInWords } from '../../common/dates';
 import { holderFields, holdHours, mostKept, mostTickets, paymentFields } from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
-import { formatEtb } from '../../common/money';
+import { birrText } from '../../common/money';
 import { receiptFile } from '../../common/sharedWords';
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, say } from '../../common/words';
 import profileStyle from '../account/publicProfile.css?raw';
 import { story } from '../account/publicProfile.views';
 import type { Row } from '../core/database';
-import { momentInWords } from '../core/days';
+import { momentInWords, momentWithWeekday } from '../core/days';
 import { cleaned, idIn, type Sent, wholeIn } from '../core/fields';
 import forms from '../core/forms.css?raw';
 import { networkOf, nobody, site } from '../core/http';
@@ -27,13 +25,12 @@ export const pagesStyle = forms + profileStyle + ownStyle;
 
 /** "Saturday · Mar 5, 9:00 AM" and the place. */
 export function whenAndWhere(event: Row, language: Language): Html {
-  const day = new Date(`${dayOf(toDate(event.starts_at))}T00:00Z`).getUTCDay();
-  return html`📅 ${weekdayNames(language)[day]} · ${say(momentInWords(event.starts_at), language)}
+  return html`📅 ${say(momentWithWeekday(event.starts_at), language)}
 ${event.venue && html`<br>📍 ${event.venue}`}`;
 }
 
 export const timeOf = (moment: string, language: Language) => timeInWords(moment.slice(11, 16))[language];
-export const priceOf = (price: number, language: Language) => (price > 0 ? formatEtb(price) : free[language]);
+export const priceOf = (price: number, language: Language) => (price > 0 ? birrText(price, language) : free[language]);
 
 /** At most so many at once, as in the app. */
 const mostOf = ({ max_per_order }: Row, { available }: Row) => Math.min(mostTickets, max_per_order, available);
@@ -55,7 +52,7 @@ ${
   event.sessions.length > 1 &&
   html`<p class="soft">${event.sessions.map(
     ({ title, starts_at, ends_at }: Row, place: number) =>
-      html`${place > 0 && html`<br>`}${title} · ${timeOf(starts_at, language)} – ${timeOf(ends_at, language)}`,
+      html`${place > 0 && html`<br>`}${title} · ${hoursInWords(starts_at.slice(11, 16), ends_at.slice(11, 16), language)}`,
   )}</p>`
 }
 ${story(event.description)}</section>`;

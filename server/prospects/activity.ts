@@ -49,7 +49,10 @@ export const presentationLink = (site: string, prospect: Row): string =>
 export async function detailOf({ db, me, site, language }: Call<any>, id: number): Promise<Row> {
   const prospect = await readableProspect(db, me, id);
   const counted = await db.rows(sql`
-    select type, count(*) as count from prospect_entries where prospect_id = ${prospect.id} group by type`);
+    -- Only a call ends so: where it stands in no entry of its own, it was made outside the app.
+    select case when contact and detail->>'result' in ('answered', 'no_answer') then 'call' else type end as type,
+      count(*) as count
+    from prospect_entries where prospect_id = ${prospect.id} group by 1`);
   const {
     owner_id,
     phone_key,

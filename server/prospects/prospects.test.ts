@@ -107,7 +107,8 @@ test('an outcome moves the status forward and counts as a contact once', async (
   expect(today.done_today.call).toBe((before.call ?? 0) + 1);
   // A phone without mobile data tells of its call last.
   const late = await create();
-  await act({ action: 'outcome', id: late, result: 'answered', next_at });
+  const outside = await act({ action: 'outcome', id: late, result: 'answered', next_at });
+  expect(outside.counts).toEqual({ call: 1 });
   const told = await act({ action: 'contact', id: late, channel: 'call', ago: 300 });
   expect(told.prospect.contact_count).toBe(1);
   expect(told.timeline.map(({ type }: Row) => type)).toEqual(['outcome', 'call']);

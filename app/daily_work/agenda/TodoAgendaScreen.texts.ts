@@ -1,6 +1,6 @@
 import { formatClockTime } from '../../../common/dates';
 import * as shared from '../../../common/sharedWords';
-import { formatShortDateTime, isToday, shortMonthDay } from '../../core/dates';
+import { formatShortDateTime, isToday, plainMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { TodoItem } from './items';
 
@@ -145,7 +145,7 @@ export const titleText = ({ kind, title }: TodoItem): string =>
 export function whenText({ due }: TodoItem, short = false): string {
   if (!due) return '';
   if (isToday(due)) return formatClockTime(due);
-  return short && due.getTime() < Date.now() ? shortMonthDay(due) : formatShortDateTime(due);
+  return short && due.getTime() < Date.now() ? plainMonthDay(due) : formatShortDateTime(due);
 }
 
 /** How long ago it was due: "59m", "3h", "2d". */

@@ -17,6 +17,7 @@ import { formatShortDateTime } from '../../core/dates';
 import { weekdayNames } from '../../core/dayNames';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
+import { InParts } from '../../events/InParts';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
 import { Loaded } from '../../ui/Loaded';
@@ -213,7 +214,9 @@ const Row = ({ icon, task, text, minutes }: RowProps) => (
     {icon}
     <div class={look.grow}>
       <h3 class={look.oneLine}>{task || `⏱️ ${deepWorkText('title')}`}</h3>
-      <small>{text}</small>
+      <small>
+        <InParts line={text} />
+      </small>
     </div>
     <b>
       {minutes} {deepWorkText('min')}

@@ -41,7 +41,7 @@ import {
 } from '../../../common/daily_work/reportRules';
 import { dateOfDay } from '../../../common/dayNames';
 import { apiClient } from '../../core/api';
-import { longDateText, weekdayName } from '../../core/dayNames';
+import { weekdayAndDate } from '../../core/dayNames';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -351,11 +351,7 @@ export default screen(IboDailyReportScreenState, ({ state }) => {
   return (
     <PageFrame
       title={text('title')}
-      subtitle={
-        <span class={css.day}>
-          {weekdayName(date)}, {longDateText(date)}
-        </span>
-      }
+      subtitle={<span class={css.day}>{weekdayAndDate(date)}</span>}
       actions={
         <button
           type="button"

@@ -128,10 +128,10 @@ export const eventText = textTable({
     ti: 'ቲኬት ስለ ዝተሸጠ ወይ ስለ ዝተኣዘዘ እቲ መደብ ኣይድምሰስን። እንታይ ይኹን?',
   },
   only_close: {
-    am: '🔒 ሽያጩ ብቻ ይዘጋ፤ ትኬት ያላቸው ይመጣሉ',
-    en: '🔒 Only stop ticket sales: those with tickets come',
-    om: '🔒 Gurgurtaa qofa cufi: warri tikeetii qaban ni dhufu',
-    ti: '🔒 መሸጣ ጥራይ ዕጸው፦ ቲኬት ዘለዎም ክመጹ እዮም',
+    am: '🔒 ሽያጩ ብቻ ይዘጋ፤ ትኬት ያላቸው መምጣት ይችላሉ',
+    en: '🔒 Only stop ticket sales: those with tickets can still come',
+    om: "🔒 Gurgurtaa qofa cufi: warri tikeetii qaban dhufuu danda'u",
+    ti: '🔒 መሸጣ ጥራይ ዕጸው፦ ቲኬት ዘለዎም ክመጹ ይኽእሉ',
   },
   call_off: {
     am: '🚫 ዝግጅቱ ይሰረዝ፤ ለሁሉም ይነገር',

@@ -4,6 +4,7 @@ import { dateOfDay } from '../../../common/dayNames';
 import { isTooLong } from '../../../common/growth/deposit';
 import { workDayFields } from '../../../common/growth/mentalBank';
 import { formatThousands } from '../../../common/money';
+import { birrText } from '../../core/birrText';
 import { longDateText } from '../../core/dayNames';
 import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
@@ -27,7 +28,8 @@ interface Props {
   state: MentalBankScreenState;
 }
 
-const birr = (amount: number) => `${formatThousands(amount)}\u00a0ETB`;
+/** In one line, however narrow the tile is. */
+const birr = (amount: number) => birrText(amount).replace(' ', '\u00a0');
 
 /** The goal, the hours and the balance of a work day. */
 export const DailyRecord = observer(({ state }: Props) => (
@@ -90,11 +92,7 @@ const Banner = observer(({ state }: Props) => {
 
 const Matrix = observer(({ state }: Props) => {
   const { activities = [] } = state.bank?.covenant ?? {};
-  const amount = (whole: number) => (
-    <>
-      {whole} <small>{text('birr')}</small>
-    </>
-  );
+  const amount = (whole: number) => text('birr', { n: whole });
   return (
     <SectionCard
       title={text('matrix')}
@@ -168,7 +166,7 @@ const Sums = observer(({ state }: Props) => {
           placeholder={text('cash_hint')}
           value={record.cash_deduction}
           readOnly={state.isReadOnly}
-          end="ETB"
+          end={text('birr', { n: '' }).trim()}
           onText={(typed) => state.write({ cash_deduction: typed })}
         />
         <p class={look.soft}>{text('cash_note')}</p>
@@ -194,7 +192,7 @@ const Confirmation = observer(({ state }: Props) => (
     <p class={css.confirmation}>
       {text('confirm_day', {
         name: state.bank?.covenant.full_name ?? '',
-        balance: state.hasHours ? `ETB ${formatThousands(state.finalRemainingBalance)}` : `"${text('open_today')}"`,
+        balance: state.hasHours ? birr(state.finalRemainingBalance) : `"${text('open_today')}"`,
       })}
     </p>
     {state.locked ? (

@@ -1,7 +1,7 @@
 import { hourlyValue } from '../../../common/growth/deposit';
 import { covenantFields } from '../../../common/growth/mentalBank';
 import { cut } from '../../../common/letters';
-import { formatThousands } from '../../../common/money';
+import { birrText } from '../../core/birrText';
 import { observer } from '../../core/observer';
 import { showMissing } from '../../core/showMissing';
 import { Button } from '../../ui/Button';
@@ -57,7 +57,7 @@ const Figures = observer(({ state }: Props) => {
       <p class={look.soft}>{text('income_note')}</p>
       <Field
         label={text('hourly')}
-        value={`ETB ${formatThousands(hourlyValue(sumOf(last_year_income)))}`}
+        value={birrText(hourlyValue(sumOf(last_year_income)))}
         class={css.golden}
         readOnly
         onText={() => {}}

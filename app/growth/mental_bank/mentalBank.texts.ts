@@ -1,4 +1,5 @@
 import { covenantWords } from '../../../common/growth/covenantWords';
+import { birr } from '../../../common/money';
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
@@ -223,8 +224,8 @@ export const mentalBankText = textTable({
   paper_2: {
     am: 'ይህ ቃልኪዳን የተፈረመው ዛሬ በቀን {from} ሲሆን፣ ባለፈው ዓመት ካስመዘገብኩት የገቢ ግብ በመነሳት ሲስተሙ ያሰላልኝን የአንድ ሰዓት ዋጋ ETB {hour} / በሰዓት መሠረት በማድረግ፥ ለመጪው አንድ ዓመት ያለምኩትን የገቢ ግብ ETB {target} ብር በተሟላ እምነት ለማሳካት፣ በየቀኑ የሚከተሉትን 7 ወሳኝ ተግባራት በሙሉ ኃላፊነት ለመመዝገብና ለመከታተል ቃል እገባለሁ።',
     en: "This covenant is signed today, {from}, on the ground that an hour of mine is worth ETB {hour}, as last year's income goal has it. I promise to reach, in full faith, the ETB {target} that I dream of for the coming year, and to record and follow these 7 decisive activities every day, in full responsibility.",
-    om: "Kakuun kun har'a, {from}, mallattaa'e. Kaayyoo galii waggaa darbee irraa kan shallagame gatii sa'aatii koo tokkoo ETB {hour} bu'uura godhachuun, galii waggaa dhufuuf abjoodhe ETB {target} amantii guutuun galmaan ga'uuf, hojiiwwan murteessoo 7 armaan gadii guyyaa guyyaan itti gaafatamummaa guutuun galmeessuu fi hordofuuf waadaa nan gala.",
-    ti: 'እዚ ኪዳን ሎሚ፣ {from}፣ ተፈሪሙ። ካብ ናይ ዝሓለፈ ዓመት ዕላማ እቶተይ ዝተሓሰበ ዋጋ ሓንቲ ሰዓተይ ETB {hour} መሰረት ብምግባር፣ ንዝመጽእ ዓመት ዝሓለምክዎ እቶት ETB {target} ብምሉእ እምነት ከዕውት፣ ነዞም ዝስዕቡ 7 ወሰንቲ ዕማማት መዓልታዊ ብምሉእ ሓላፍነት ክምዝግብን ክከታተልን ቃል እኣቱ።',
+    om: "Kakuun kun har'a, {from}, mallattaa'e. Kaayyoo galii waggaa darbee irraa kan shallagame gatii sa'aatii koo tokkoo Qr. {hour} bu'uura godhachuun, galii waggaa dhufuuf abjoodhe Qr. {target} amantii guutuun galmaan ga'uuf, hojiiwwan murteessoo 7 armaan gadii guyyaa guyyaan itti gaafatamummaa guutuun galmeessuu fi hordofuuf waadaa nan gala.",
+    ti: 'እዚ ኪዳን ሎሚ፣ {from}፣ ተፈሪሙ። ካብ ናይ ዝሓለፈ ዓመት ዕላማ እቶተይ ዝተሓሰበ ዋጋ ሓንቲ ሰዓተይ {hour} ብር መሰረት ብምግባር፣ ንዝመጽእ ዓመት ዝሓለምክዎ እቶት {target} ብር ብምሉእ እምነት ከዕውት፣ ነዞም ዝስዕቡ 7 ወሰንቲ ዕማማት መዓልታዊ ብምሉእ ሓላፍነት ክምዝግብን ክከታተልን ቃል እኣቱ።',
   },
   paper_activities: {
     am: 'ለስኬት የተመረጡት 7 የዕለት ተግባራት መዝገብ፦',
@@ -392,7 +393,7 @@ export const mentalBankText = textTable({
     om: "Sa'aatii: {text}",
     ti: 'ሰዓታት፦ {text}',
   },
-  birr: { am: 'ብር', en: 'birr', om: 'Qr.', ti: 'ብር' },
+  birr,
   decisive_mark: {
     am: '🌟 ወሳኝ ተግባር',
     en: '🌟 Decisive',

@@ -1,6 +1,6 @@
 import { observable } from 'mobx';
 import { cut } from '../../../common/letters';
-import { signedAnswered } from '../../../common/sharedWords';
+import { signedAnswered, signedDone } from '../../../common/sharedWords';
 import { apiPost } from '../../core/api';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
@@ -24,20 +24,28 @@ export const Question = ({ text, day }: { text: string; day: string }) => (
 
 interface AnsweredProps {
   of: { id: number; full_name: string; question: string };
-  renew: () => unknown;
+  day: string;
 }
-const answering = observable.set<number>();
+const answering = observable.set<string>();
+const answered = observable.set<string>();
 
-/** Ticks a trainee's question off, for all above them. */
-export const Answered = observer(({ of: { id, full_name, question }, renew }: AnsweredProps) => {
-  const tickOff = () => apiPost('/v1/trainee/my_trainees.php', { action: 'answered', trainee_id: id, question });
+/**
+ * Ticks a trainee's question off, for all above them. It stays until it is read anew: a second tap would hit the next
+ * trainee's if the list moved up.
+ */
+export const Answered = observer(({ of: { id, full_name, question }, day }: AnsweredProps) => {
+  const key = `${id} ${day} ${question}`;
+  const tickOff = async () => {
+    await apiPost('/v1/trainee/my_trainees.php', { action: 'answered', trainee_id: id, question });
+    answered.add(key);
+  };
   return (
     <Button
-      kind="outline"
-      busy={answering.has(id)}
-      onClick={() => void oneTap(answering, id, full_name, tickOff, renew)}
+      busy={answering.has(key)}
+      disabled={answered.has(key)}
+      onClick={() => void oneTap(answering, key, full_name, tickOff)}
     >
-      {textOf(signedAnswered)}
+      {textOf(answered.has(key) ? signedDone : signedAnswered)}
     </Button>
   );
 });

@@ -38,7 +38,7 @@ export const TraineeCard = observer(({ state, trainee }: Props) => {
         <div class={css.question}>
           <Question text={question} day={question_date} />
           <ContactButtons person={trainee} name={trainee.full_name} message={answerTo(question)} />
-          <Answered of={trainee} renew={state.loadMyTrainees} />
+          <Answered of={trainee} day={question_date} />
         </div>
       )}
     </div>

@@ -31,13 +31,13 @@ export const visitorText = textTable({
   },
   appointment: shared.appointment,
   country: { am: 'ሀገር • ቋንቋ', en: 'Country • language', om: 'Biyya • afaan', ti: 'ሃገር • ቋንቋ' },
-  visits: { am: 'ስንት ጊዜ ገባ', en: 'Visits', om: 'Yeroo meeqa seene', ti: 'ክንደይ ግዜ ኣትዮም' },
+  visits: { am: 'ስንት ጊዜ ገባ', en: 'Visits', om: 'Yeroo meeqa seenan', ti: 'ክንደይ ግዜ ኣትዮም' },
   registered: { am: 'የተመዘገበው', en: 'Registered', om: "Kan galmaa'e", ti: 'ዝተመዝገበሉ' },
   inviter: shared.inviter,
 
   payment: { am: '💳 ክፍያ', en: '💳 Payment', om: '💳 Kaffaltii', ti: '💳 ክፍሊት' },
   paid: {
-    am: '💰 ከፍሏል {amount} — {date}',
+    am: '💰 ከፍለዋል {amount} — {date}',
     en: '💰 Paid {amount} — {date}',
     om: '💰 Kaffalaniiru {amount} — {date}',
     ti: '💰 ከፊሎም {amount} — {date}',

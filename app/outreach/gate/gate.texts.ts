@@ -80,7 +80,7 @@ export const gateText = textTable({
   thinking: { am: 'እያሰበ ነው', en: 'Thinking it over', om: 'Itti yaadaa jiru', ti: 'ይሓስቡሉ ኣለዉ' },
   joined: shared.joined,
   not_interested: { am: 'ፍላጎት የለውም', en: 'Not interested', om: 'Fedhii hin qaban', ti: 'ድሌት የብሎምን' },
-  has_paid: { am: '💰 ከፍሏል {amount}', en: '💰 Paid {amount}', om: '💰 Kaffalaniiru {amount}', ti: '💰 ከፊሎም {amount}' },
+  has_paid: { am: '💰 ከፍለዋል {amount}', en: '💰 Paid {amount}', om: '💰 Kaffalaniiru {amount}', ti: '💰 ከፊሎም {amount}' },
   awaited: { am: '💳 ደረሰኝ ይጠበቃል', en: '💳 Receipt to check', om: '💳 Nagaheen haa ilaalamu', ti: '💳 ቅብሊት ይጽበ' },
 
   hint_pending: {

@@ -87,7 +87,7 @@ export const ordersText = textTable({
     am: 'ለምን ውድቅ ይደረጋል? ገዢው ያነባሉ።',
     en: 'Why is it rejected? The buyer reads this.',
     om: 'Maaliif didama? Bitataan ni dubbisu.',
-    ti: 'ስለምንታይ ይንጸግ? እቲ ዓዳጊ የንብብዎ።',
+    ti: 'ስለምንታይ ይንጸግ? እቲ ገዛኢ የንብብዎ።',
   },
   why_h: {
     am: 'ለምሳሌ፦ ክፍያው አልደረሰም',

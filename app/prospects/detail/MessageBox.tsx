@@ -23,13 +23,13 @@ export const SendRow = ({
   label: string;
 }) => (
   <div class={css.send}>
-    <button type="button" style={{ '--c': '#4ade80' }} onClick={() => void send('whatsapp')}>
+    <button type="button" onClick={() => void send('whatsapp')}>
       <WhatsApp /> WhatsApp
     </button>
-    <button type="button" style={{ '--c': '#7dd3fc' }} onClick={() => void send('sms')}>
+    <button type="button" onClick={() => void send('sms')}>
       <Sms /> SMS
     </button>
-    <button type="button" style={{ '--c': '#38bdf8' }} onClick={() => void send('telegram')}>
+    <button type="button" onClick={() => void send('telegram')}>
       <Send /> Telegram
     </button>
     <button

@@ -111,9 +111,8 @@ const Header = observer(({ state }: Props) => {
       </div>
       <div class={css.chips}>
         <span class={look.state} style={{ '--c': statusColors[status] ?? blue }}>
-          {prospectStatusLabel(status)}
+          {prospectStatusLabel(status)} <OnItsWay path="/v1/prospect/" about={{ id: state.id }} />
         </span>
-        <OnItsWay path="/v1/prospect/" about={{ id: state.id }} />
         {prospect.no_contact === true && (
           <span class={look.state} style={{ '--c': red }}>
             🚫 {textOf(doNotContact)}

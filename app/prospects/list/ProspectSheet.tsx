@@ -69,9 +69,8 @@ const Head = observer(({ state }: Props) => {
       </header>
       <div class={css.chips}>
         <span class={look.state} style={{ '--c': listStatusColors[status] }}>
-          {listStatusText(status)}
+          {listStatusText(status)} <OnItsWay path="/v1/prospect/" about={{ id: state.record.id }} />
         </span>
-        <OnItsWay path="/v1/prospect/" about={{ id: state.record.id }} />
         {chips.filter(Boolean).map((chip) => (
           <span key={chip} class={look.state}>
             {chip}
@@ -85,12 +84,11 @@ const Head = observer(({ state }: Props) => {
 interface ActionProps {
   icon: ComponentChildren;
   label: string;
-  colour: string;
   onClick: () => unknown;
 }
-const Action = ({ icon, label, colour, onClick }: ActionProps) => (
-  <button type="button" style={{ '--c': colour }} onClick={() => void onClick()}>
-    <i class={look.tile}>{icon}</i>
+const Action = ({ icon, label, onClick }: ActionProps) => (
+  <button type="button" onClick={() => void onClick()}>
+    {icon}
     {label}
   </button>
 );
@@ -102,33 +100,21 @@ const Actions = observer(({ state }: Props) => {
   /** Closes this sheet first, then goes on over the list. */
   const then = (next: Next) => () => close(next);
   return (
-    <div class={css.actions}>
-      <Action icon={<Phone />} label={sheetText('call')} colour="#4ade80" onClick={then(contact('call'))} />
-      <Action icon={<WhatsApp />} label="WhatsApp" colour="#25d366" onClick={contact('whatsapp')} />
-      <Action icon={<Send />} label="Telegram" colour="#38bdf8" onClick={contact('telegram')} />
-      <Action icon={<Sms />} label="SMS" colour="#7dd3fc" onClick={contact('sms')} />
-      <Action
-        icon={<Flag />}
-        label={sheetText('outcome')}
-        colour="#c4b5fd"
-        onClick={then(() => list.recordOutcome(record))}
-      />
+    <div class={`${look.contacts} ${css.actions}`}>
+      <Action icon={<Phone />} label={sheetText('call')} onClick={then(contact('call'))} />
+      <Action icon={<WhatsApp />} label="WhatsApp" onClick={contact('whatsapp')} />
+      <Action icon={<Send />} label="Telegram" onClick={contact('telegram')} />
+      <Action icon={<Sms />} label="SMS" onClick={contact('sms')} />
+      <Action icon={<Flag />} label={sheetText('outcome')} onClick={then(() => list.recordOutcome(record))} />
       <Action
         icon={<EditCalendar />}
         label={sheetText('reschedule')}
-        colour="#fcd34d"
         onClick={then(() => rescheduleAppointment(record))}
       />
-      <Action
-        icon={<Tune />}
-        label={sheetText('status')}
-        colour="#93c5fd"
-        onClick={then(() => showStatusSheet(record))}
-      />
+      <Action icon={<Tune />} label={sheetText('status')} onClick={then(() => showStatusSheet(record))} />
       <Action
         icon={<NoteAdd />}
         label={sheetText('note')}
-        colour="#ffd86b"
         onClick={() => showNoteSheet(record.fullName, state.note, state.addActivityNote)}
       />
     </div>

@@ -1,7 +1,7 @@
 import { formatClockTime } from '../../../common/dates';
 import { heatWords } from '../../../common/prospects/words';
 import * as shared from '../../../common/sharedWords';
-import { formatShortDateTime, shortMonthDay } from '../../core/dates';
+import { formatShortDateTime, plainMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { ProspectRecord } from '../prospects';
 
@@ -114,7 +114,7 @@ export const lateText = ({ daysOverdue }: ProspectRecord): string =>
 export function appointmentText(record: ProspectRecord, short = false): string {
   const { appointmentDate } = record;
   if (!appointmentDate) return listText('no_date');
-  if (short && record.daysOverdue) return `${shortMonthDay(appointmentDate)} · ${lateText(record)}`;
+  if (short && record.daysOverdue) return `${plainMonthDay(appointmentDate)} · ${lateText(record)}`;
   const time = formatClockTime(appointmentDate);
   const tomorrow = new Date();
   tomorrow.setDate(tomorrow.getDate() + 1);

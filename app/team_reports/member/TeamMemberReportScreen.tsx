@@ -114,7 +114,7 @@ const Summary = observer(({ state }: Props) => {
         {member.question ? (
           <>
             <Question text={member.question} day={member.questionDate} />
-            <Answered of={{ ...member, id: state.page.props.userId }} renew={state.loadMember} />
+            <Answered of={{ ...member, id: state.page.props.userId }} day={member.questionDate} />
           </>
         ) : (
           <q class={css.message}>{state.message}</q>

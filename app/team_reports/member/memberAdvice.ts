@@ -36,7 +36,7 @@ const noReport = {
 const attention = {
   am: '{name} ትኩረት ይፈልጋል 🚨',
   en: '{name} needs attention 🚨',
-  om: '{name} xiyyeeffannoo barbaada 🚨',
+  om: '{name} xiyyeeffannoo barbaadu 🚨',
   ti: '{name} ኣቓልቦ የድልዮም 🚨',
 };
 

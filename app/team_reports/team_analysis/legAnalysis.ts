@@ -79,7 +79,7 @@ const sales: Step[] = [
     says: {
       am: 'የሽያጭ ግቡ ተሳክቷል ({n} ብር)',
       en: 'The sales goal is reached ({n} ETB)',
-      om: "Kaayyoon gurgurtaa milkaa'eera (Qarshii {n})",
+      om: "Kaayyoon gurgurtaa milkaa'eera (Qr. {n})",
       ti: 'ዕላማ መሸጣ ተዓዊቱ ({n} ብር)',
     },
   },
@@ -294,7 +294,7 @@ const summaries = {
   noGoal: {
     am: '{leg} በ30 ቀን የ{n} ብር ሽያጭ አድርጓል። ከግብ አንፃር ለማየት የሽያጭ ግብ ያስቀምጡ።',
     en: '{leg} has sold for {n} ETB in 30 days. Set a sales goal to see how far that is.',
-    om: "{leg} guyyaa 30 keessatti Qarshii {n} gurgureera. Hammam akka gahe arguuf kaayyoo gurgurtaa kaa'i.",
+    om: "{leg} guyyaa 30 keessatti Qr. {n} gurgureera. Hammam akka gahe arguuf kaayyoo gurgurtaa kaa'i.",
     ti: '{leg} ኣብ 30 መዓልቲ ናይ {n} ብር መሸጣ ገይሩ። ምስ ዕላማ ንምንጽጻር ዕላማ መሸጣ ኣቐምጡ።',
   },
   good: {

@@ -276,7 +276,7 @@ export const notices = {
     am: 'ገዢው ሰርዘውታል። ከፍለው እንደነበር ይጠይቋቸው።',
     en: 'The buyer has withdrawn it. Ask whether they had paid.',
     om: 'Bitataan haqaniiru. Kaffalanii akka turan gaafadhu.',
-    ti: 'እቲ ዓዳጊ ሰሪዞምዎ። ከፊሎም ከም ዝነበሩ ሕተትዎም።',
+    ti: 'እቲ ገዛኢ ሰሪዞምዎ። ከፊሎም ከም ዝነበሩ ሕተትዎም።',
   },
   forward: {
     am: '{item}። ደረሰኙን ለኩባንያው ይላኩ።',
