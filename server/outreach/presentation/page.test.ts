@@ -374,12 +374,16 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
   // Who wants no more is called no more, whichever list one works with; until it turns out otherwise.
   for (const [status, next_followup, became] of [
     ['not_interested', null, 'not_joined'],
+    ['joined', null, 'joined'],
     ['interested', null, 'called'],
   ]) {
     await ibo.post('/presentation/gate.php', { action: 'status', id, status });
     const { prospect_id, ...visitor } = await visitorOf('Abel Tadesse');
     expect(visitor).toMatchObject({ status, next_followup });
     expect(await ibo.get(`/prospect/activity.php?id=${prospect_id}`)).toMatchObject({ prospect: { status: became } });
+    if (became !== 'called') continue;
+    await ibo.post('/prospect/activity.php', { action: 'outcome', id: prospect_id, result: 'joined' });
+    expect(await visitorOf('Abel Tadesse')).toMatchObject({ status: 'joined' });
   }
 
   expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).success).toBe(true);
