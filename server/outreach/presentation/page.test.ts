@@ -472,12 +472,20 @@ test('another browser with the same number pays for itself; what was refused is 
   await first.send('gate_pay', { pay_ref: 'HELEN-1' });
   expect(await ordersOf(id)).toMatchObject([{ status: 'pending', pay_ref: 'HELEN-1', reject_reason: '' }, {}]);
   expect(first.page()).toContain('Your payment is being checked');
+  // The same payment is not taken for a second one.
+  const third = await register(name, phone);
+  const again = { ...(await paymentForm(third, 1)), pay_ref: 'helen 1' };
+  expect((await third.send('gate_pay', again)).errors.pay_ref).toContain('Your payment is being checked');
+  expect(await statuses()).toEqual(['pending', 'pending']);
 
   await first.send('gate_withdraw');
   expect(await statuses()).toEqual(['rejected', 'pending']);
   expect(await first.show('/g/ibo/order')).not.toContain('P-');
   const [told] = (await ibo.get('/notifications/list.php')).data;
   expect(told.title).toMatch(/^↩️ Order P-\d+ was withdrawn: Helen Girma$/);
+  const { prospect_id } = await visitorOf(name);
+  const { timeline } = await ibo.get(`/prospect/activity.php?id=${prospect_id}`);
+  expect(timeline[0].body).toMatch(/^↩️ Withdrew their order/);
   expect(await visitorOf(name)).toMatchObject({ pay_status: 'pending' });
   await other.show('/g/ibo/order');
   await other.send('gate_withdraw');
