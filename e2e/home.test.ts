@@ -146,3 +146,32 @@ test('one thing comes up by itself at an opening: news, then the permissions, th
   expect(await sheet.count()).toBe(0);
   expect(problems).toEqual([]);
 });
+
+test('who has become an IBO is asked for the permissions and then to agree, and a tap on its way to the home agrees to nothing', async () => {
+  const { page, database, problems } = await openApp(undefined, { nudges: true });
+  await database.rows(sql`
+    with written as (insert into agreements (kind) values ('ibo') returning id)
+    insert into agreement_texts (agreement_id, language, content) select id, 'am', 'We keep our word.' from written`);
+  await database.rows(sql`update members set ibo_since = now(), conduct_agreed_at = null where handle = 'ibo'`);
+  await page.clock.install();
+  await signIn(page, 'ibo');
+  const sheet = page.getByRole('dialog');
+  await page.clock.runFor(20_000);
+  await sheet.getByText('🔐 ፈቃዶች').waitFor();
+  await sheet.getByRole('button', { name: 'በኋላ' }).click();
+
+  await page.reload();
+  await page.getByRole('navigation').waitFor();
+  await page.clock.runFor(20_000);
+  const agree = sheet.getByRole('button', { name: 'እስማማለሁ' });
+  const { x, y } = (await agree.boundingBox()) as DOMRect;
+  await page.mouse.click(x + 40, y + 20);
+  await agree.click();
+  await sheet.waitFor({ state: 'detached' });
+  expect(
+    await database.row(sql`select conduct_agreed_at is not null as agreed from members where handle = 'ibo'`),
+  ).toEqual({
+    agreed: true,
+  });
+  expect(problems).toEqual([]);
+});

@@ -9,6 +9,7 @@ import { navigator } from '../core/navigator';
 import { block, type Page } from '../core/page';
 import { fetchMe } from '../core/session';
 import { Button } from '../ui/Button';
+import { ignoreFirstTaps } from '../ui/ignoreFirstTaps';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
 import { SaveRow } from '../ui/SaveRow';
@@ -62,13 +63,14 @@ class AgreementSheetState {
 const AgreementTexts = block(AgreementSheetState, ({ state }) => {
   const { agreements, loading, start, page, agree } = state;
   const { isOpen, close } = page.props;
+  const asksByItself = isOpen ? ignoreFirstTaps : null;
   return (
-    <div class={look.dialog}>
+    <div ref={asksByItself} class={look.dialog}>
       <Loaded of={loading} retry={start} isEmpty={!agreements.length} empty={<p>{text('none')}</p>}>
         {agreements.map(({ kind, content }) => (
           <Fragment key={kind}>
             <h2>{textOf(agreementNames[kind])}</h2>
-            <p>{content}</p>
+            <p ref={asksByItself}>{content}</p>
           </Fragment>
         ))}
       </Loaded>

@@ -131,7 +131,7 @@ const EntryCard = observer(({ entry, period }: { entry: RecognitionEntry; period
         <button
           type="button"
           class={css.withStar}
-          aria-label={buttonNames('fullScreen')}
+          aria-label={`${buttonNames('fullScreen')}: ${entry.full_name}`}
           onClick={() => celebrate(entry)}
         >
           <Face entry={entry} size={60} />

@@ -6,6 +6,7 @@ import Rocket from '~icons/ic/round-rocket-launch';
 import { journeyStore, type NextLessonRef } from '../academy/journey';
 import { academyText } from '../academy/journey.texts';
 import { apiClient } from '../core/api';
+import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import type { Page } from '../core/page';
@@ -16,6 +17,7 @@ import { permissionsText } from '../notifications/PermissionsSheet.texts';
 import { permissionStatusMap } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
+import { ignoreFirstTaps } from '../ui/ignoreFirstTaps';
 import css from './nudges.module.css';
 import { zentrovaNudgeText } from './nudges.texts';
 import { hasZentrova, openZentrova } from './zentrova';
@@ -42,20 +44,19 @@ async function isFree(page: HomePage): Promise<boolean> {
 
 const threeDays = 72 * 3_600_000;
 
-/** They come by themselves, perhaps under a finger that was on its way to something of the home. */
-function ignoreFirstTaps(content: HTMLElement | null): void {
-  const sheet = content?.closest('dialog');
-  if (!sheet) return;
-  sheet.style.pointerEvents = 'none';
-  setTimeout(() => (sheet.style.pointerEvents = ''), 600);
+/** What reminders need goes first, for it comes seldom; then what the member has to agree to, and what is offered. */
+export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
+  if (await arePermissionsDue()) await showPermissionNudge(page);
+  else if (apiClient.currentUser?.has_to_agree) await showAgreement(page);
+  else await (isTrainee && hasZentrova() ? showZentrovaNudge(page) : showAcademyNudge(page));
 }
 
-/** What the member has to agree to comes first; and what reminders need goes before what is offered. */
-export async function showNudge(page: HomePage, isTrainee: boolean): Promise<void> {
-  if (apiClient.currentUser?.has_to_agree) {
-    if (await isFree(page)) await (await import('../account/AgreementSheet')).askToAgree();
-  } else if (await arePermissionsDue()) await showPermissionNudge(page);
-  else await (isTrainee && hasZentrova() ? showZentrovaNudge(page) : showAcademyNudge(page));
+async function showAgreement(page: HomePage): Promise<void> {
+  const sheet = await loadPart(
+    () => import('../account/AgreementSheet'),
+    () => {}, // nobody has asked for it
+  );
+  if (sheet && (await isFree(page))) await sheet.askToAgree();
 }
 
 /** At most once in three days on this phone, and only while one is missing. */

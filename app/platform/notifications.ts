@@ -1,5 +1,6 @@
 import { phoneNow } from './clock';
 import { playSound, sounds, vibrate } from './sounds';
+import { isTalking } from './talk';
 import { runningWorker } from './worker';
 
 /**
@@ -138,11 +139,14 @@ export async function showNotification(notification: LocalNotification): Promise
     at = Date.now(),
   } = notification;
   const { sound, vibration, usage } = channels[channel];
+  const talks = await isTalking();
+  const isSilent = !sound || (talks && usage === 'alarm');
   const shower = await registration();
   const allowed = shower && Notification.permission === 'granted';
   const inView = typeof document !== 'undefined' && document.visibilityState === 'visible';
   // A page sounds on a silenced phone as well. That is right for alarms; for the rest the phone decides where it can.
-  const heard = sound && inView && (usage === 'alarm' || !allowed) && (await playSound(sounds[sound]).heard);
+  const isOurs = !isSilent && !talks && inView && (usage === 'alarm' || !allowed);
+  const heard = isOurs && (await playSound(sounds[sound]).heard);
   const pattern = vibration.slice(1);
   if (heard) vibrate(pattern);
   if (!allowed) return false;
@@ -151,8 +155,8 @@ export async function showNotification(notification: LocalNotification): Promise
     body,
     tag: nameOf(number, tag),
     renotify: !heard && !quietChange,
-    silent: heard ?? true,
-    ...(heard === false && { vibrate: pattern }),
+    silent: isSilent || heard,
+    ...(!isSilent && !heard && { vibrate: pattern }),
     requireInteraction: insistent,
     timestamp: at,
     icon: '/icon-192.png',

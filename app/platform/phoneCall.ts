@@ -1,4 +1,5 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
+import { talkUntil } from './talk';
 
 /** The call that this phone is in: nobody has two at once. Whatever else sounds or records follows it. */
 export const phoneCall = makeAutoObservable(
@@ -9,8 +10,15 @@ export const phoneCall = makeAutoObservable(
     room: undefined as object | undefined,
     /** In a live or a voice chat, also behind other pages: no alarm rings into it. */
     inRoom: false,
+    get isTalking(): boolean {
+      return this.isOpen || this.inRoom;
+    },
   },
   { room: observableRef },
+);
+reaction(
+  () => phoneCall.isTalking,
+  (isTalking) => isTalking && talkUntil(() => when(() => !phoneCall.isTalking)),
 );
 
 /** What plays here rests while the phone is in a call. To be given to an element as its `ref`, or called with it. */

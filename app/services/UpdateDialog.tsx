@@ -7,6 +7,7 @@ import { observer } from '../core/observer';
 import type { Page } from '../core/page';
 import { openLink } from '../platform/links';
 import { Button } from '../ui/Button';
+import { ignoreFirstTaps } from '../ui/ignoreFirstTaps';
 import look from '../ui/look.module.css';
 import { updateText as text } from './appUpdate.texts';
 import css from './UpdateDialog.module.css';
@@ -24,7 +25,7 @@ const UpdateDialog = observer(({ page, offer, forced, installed }: Props) => {
   const { progress, downloading, message, file } = state;
   const size = offer.sizeBytes >= 1 ? `  ·  ${(offer.sizeBytes / 1_048_576).toFixed(1)} MB` : '';
   return (
-    <div class={look.dialog}>
+    <div ref={ignoreFirstTaps} class={look.dialog}>
       <div class={look.row}>
         <span class={css.icon}>
           <SystemUpdate />

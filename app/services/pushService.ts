@@ -3,6 +3,7 @@ import { apiClient, apiGet, apiPost } from '../core/api';
 import { onNotificationTap, openNotificationTarget } from '../notifications/targets';
 import { phoneNow } from '../platform/clock';
 import { hideNotification, type NotificationData } from '../platform/notifications';
+import { phoneCall } from '../platform/phoneCall';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { onWorkerMessage, type PushData, push } from '../platform/push';
 import { type Playing, playSound, sounds } from '../platform/sounds';
@@ -49,6 +50,7 @@ export function onForegroundPush(data: PushData): void {
 
 let message: Playing | undefined;
 export function playMessageSound(): void {
+  if (phoneCall.isTalking) return;
   message?.stop();
   message = playSound(sounds.qvl_msg, { volume: 0.8 });
 }

@@ -26,8 +26,6 @@ const settingKeys = {
   },
 } as const;
 
-const isTalking = () => phoneCall.isOpen || phoneCall.inRoom;
-
 let settingsLoaded = false;
 let refreshTimer: ReturnType<typeof setInterval> | undefined;
 const ringing = new Map<Reminder, Playing>();
@@ -56,7 +54,7 @@ export async function loadReminderSettings(): Promise<void> {
 export async function ringReminder(type: string): Promise<boolean> {
   const reminder = reminderOf(type);
   if (!reminder) return false;
-  if (isTalking()) return true;
+  if (phoneCall.isTalking) return true;
   const { keptSound } = settingKeys[reminder];
   if (!settingsLoaded || !preferences.text(keptSound)) await loadReminderSettings();
   const sound = preferences.text(keptSound);
@@ -66,7 +64,7 @@ export async function ringReminder(type: string): Promise<boolean> {
   silenceReminder(reminder);
   const ring = playSound(resolveMediaUrl(sound), { times: 5 });
   ringing.set(reminder, ring);
-  void when(isTalking).then(ring.stop);
+  void when(() => phoneCall.isTalking).then(ring.stop);
   return ring.heard;
 }
 

@@ -8,8 +8,8 @@ import { inNetwork, isRated, streak } from './figures';
 /** A question waits for its answer for so many days; after that it is found among the trainee's reports. */
 const questionDays = 3;
 
-/** As much of it as is shown. */
-const shownQuestion = sql`btrim(left(question, 500))`;
+/** As much of it as is shown. It may be cut at a line's end, which the app leaves away. */
+const shownQuestion = sql`btrim(left(question, 500), ${' \t\r\n\u00a0'})`;
 const isRecent = sql`(day > ${today} - ${questionDays}::int and day <= ${today})`;
 
 /** SQL for the last question of a member, unless it was answered, and the day on which it was asked. */

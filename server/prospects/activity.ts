@@ -217,7 +217,7 @@ post(
  * Whether the status is a newer one than this outcome would make. Most take a prospect forward and never back, in whatever
  * order they come; a refusal is over as soon as there is anything newer.
  */
-export async function isDecidedSince({ db, body }: Call, prospect: Row, result: Outcome): Promise<boolean> {
+export async function isDecidedSince({ db, body }: Call, prospect: Row, result?: Outcome): Promise<boolean> {
   const isRefusal = result === 'not_interested';
   const newest = await db.row(sql`
     select max(created_at) as at from prospect_entries

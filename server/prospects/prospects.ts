@@ -220,7 +220,7 @@ async function endSilence(db: Connection, prospect: Row): Promise<void> {
 }
 
 /** What the status was before its last change. */
-async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status | undefined> {
+export async function statusBeforeThis(db: Connection, prospect: Row): Promise<Status | undefined> {
   const entry = await db.row(sql`
     select detail->>'from' as status from prospect_entries
     where prospect_id = ${prospect.id} and type = 'status' and detail->>'to' = ${prospect.status}

@@ -45,6 +45,11 @@ test('what a trainee reports and asks stands first in the leader’s list', asyn
   expect(await asked()).toBe('');
   await (await signIn('trainee')).post('/trainee/daily_report.php', { question: 'And whom then?' });
   expect(await asked()).toBe('And whom then?');
+  const long = 'Why? '.repeat(100).trim();
+  await (await signIn('trainee')).post('/trainee/daily_report.php', { question: `${long}\nAnd how?` });
+  expect(await asked()).toBe(long);
+  await tick(long);
+  expect(await asked()).toBe('');
 
   // While a report lies over the list, or the phone in a pocket, the next one asks.
   const next = await signIn('member14');

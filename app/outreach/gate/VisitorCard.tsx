@@ -1,6 +1,7 @@
 import type { ComponentType } from 'preact';
 import Celebration from '~icons/ic/round-celebration';
 import ChevronRight from '~icons/ic/round-chevron-right';
+import DoNotDisturb from '~icons/ic/round-do-not-disturb-on';
 import Event from '~icons/ic/round-event';
 import Help from '~icons/ic/round-help-outline';
 import Pause from '~icons/ic/round-pause-circle-outline';
@@ -40,6 +41,7 @@ const hintIcons: Record<keyof typeof stateColours, ComponentType> = {
   ahead: Event,
   ready: Cart,
   done: PhoneInTalk,
+  refused: DoNotDisturb,
   no_choice: TouchApp,
   stopped: Pause,
 };

@@ -48,6 +48,10 @@ test.each([
   [{ completed: true, decision: 'later' }, 6, 'done', undefined],
   [{ completed: true, pay_status: 'paid', next_followup: at(-1) }, 7, 'paid', ['welcome', 'greeting']],
   [{ pay_status: 'paid' }, 4, 'paid', ['welcome', 'finish', 'greeting']],
+  // Whoever has joined or refused is not pressed, whatever they had decided before.
+  [{ status: 'joined', decision: 'buy', completed: true, next_followup: at(-1) }, 7, 'paid', ['greeting']],
+  [{ status: 'not_interested', decision: 'buy' }, 6, 'refused', ['greeting']],
+  [{ status: 'not_interested', next_followup: at(2) }, 5, 'ahead', ['reminder', 'greeting']],
 ])('%j stands at stage %i', (json, stage, kind, messages) => {
   const visitor = parseGateVisitor(json);
   expect([visitorStage(visitor), visitorStatusHint(visitor).kind]).toEqual([stage, kind]);

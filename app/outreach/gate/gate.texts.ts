@@ -120,6 +120,12 @@ export const gateText = textTable({
     om: 'Bituuf murteessaniiru — odeeffannoo kaffaltii ergiif',
     ti: 'ክገዝኡ ወሲኖም — ሓበሬታ ክፍሊት ስደዱሎም',
   },
+  hint_refused: {
+    am: 'አሁን ፍላጎት የለውም — ውሳኔውን ያክብሩ',
+    en: 'Not interested now — respect their decision',
+    om: 'Amma fedhii hin qaban — murtii isaanii kabaji',
+    ti: 'ሕጂ ድሌት የብሎምን — ውሳነኦም ኣኽብሩ',
+  },
   hint_done: {
     am: 'ገለፃውን ጨርሷል — ደውለው ውሳኔውን ይጠይቁ',
     en: 'Finished the presentation — call and ask what they decided',

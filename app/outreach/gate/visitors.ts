@@ -66,7 +66,12 @@ export const postToGate = (
 export const followupOf = ({ next_followup, appointment_at }: GateVisitor): Date | undefined =>
   next_followup ?? appointment_at;
 
-export const hasFollowup = (visitor: GateVisitor): boolean => visitor.pay_status !== 'paid' && !!followupOf(visitor);
+/** They have joined, or do not want to. */
+const isDecided = ({ status }: GateVisitor): boolean => status === 'joined' || status === 'not_interested';
+const hasJoined = ({ pay_status, status }: GateVisitor): boolean => pay_status === 'paid' || status === 'joined';
+const isToBeWon = (visitor: GateVisitor): boolean => !hasJoined(visitor) && !isDecided(visitor);
+
+export const hasFollowup = (visitor: GateVisitor): boolean => !hasJoined(visitor) && !!followupOf(visitor);
 
 /** Today, or since before. */
 export function isFollowupDue(visitor: GateVisitor): boolean {
@@ -74,8 +79,8 @@ export function isFollowupDue(visitor: GateVisitor): boolean {
   return !!date && dayOf(date) <= today();
 }
 
-export const isReadyToBuy = ({ pay_status, decision }: GateVisitor): boolean =>
-  pay_status !== 'paid' && (decision === 'buy' || pay_status === 'pending');
+export const isReadyToBuy = (visitor: GateVisitor): boolean =>
+  isToBeWon(visitor) && (visitor.decision === 'buy' || visitor.pay_status === 'pending');
 
 /** Where they stand in the funnel, in which the server sends them: those who need the member most come first. */
 export function visitorStage(visitor: GateVisitor): number {
@@ -83,10 +88,10 @@ export function visitorStage(visitor: GateVisitor): number {
   if (pay_status === 'pending' || question) return 0;
   if (hasFollowup(visitor) && isFollowupDue(visitor)) return 1;
   if (isReadyToBuy(visitor)) return 2;
-  if (completed && pay_status !== 'paid' && !decision) return 3;
-  if (!completed) return 4;
+  if (completed && isToBeWon(visitor) && !decision) return 3;
+  if (!completed && !isDecided(visitor)) return 4;
   if (hasFollowup(visitor)) return 5;
-  return pay_status === 'paid' ? 7 : 6;
+  return hasJoined(visitor) ? 7 : 6;
 }
 
 /** The server has the same, and chooses from very many. */
@@ -130,6 +135,7 @@ export const stateColours = {
   ahead: '#3b82f6',
   ready: '#f97316',
   done: '#8b5cf6',
+  refused: '#94a3b8',
   no_choice: '#94a3b8',
   stopped: '#94a3b8',
 };
@@ -138,8 +144,9 @@ function hintKind(visitor: GateVisitor): keyof typeof stateColours {
   const { pay_status, question } = visitor;
   if (pay_status === 'pending') return pay_status;
   if (question) return 'asks';
-  if (pay_status === 'paid') return pay_status;
+  if (hasJoined(visitor)) return 'paid';
   if (hasFollowup(visitor)) return isFollowupDue(visitor) ? 'due' : 'ahead';
+  if (!isToBeWon(visitor)) return 'refused';
   if (isReadyToBuy(visitor)) return 'ready';
   if (visitor.completed) return 'done';
   return visitor.path ? 'stopped' : 'no_choice';
@@ -178,8 +185,8 @@ export function visitorReadyMessages(visitor: GateVisitor): ReadyMessage[] {
     welcome: pay_status === 'paid',
     payment: isReadyToBuy(visitor) && pay_status !== 'pending',
     reminder: hasFollowup(visitor) && !!date && dayOf(date) >= today(), // nobody is reminded of what has passed
-    finish: !completed,
-    decide: completed && pay_status !== 'paid',
+    finish: !completed && !isDecided(visitor),
+    decide: completed && isToBeWon(visitor),
     greeting: true,
   };
   const values = {

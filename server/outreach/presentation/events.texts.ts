@@ -49,6 +49,12 @@ export const events = {
     om: '❌ Kaffaltiin hin mirkanoofne',
     ti: '❌ ክፍሊት ኣይተረጋገጸን',
   },
+  withdrawn: {
+    am: '↩️ ትዕዛዙን ሰርዘዋል',
+    en: '↩️ Withdrew their order',
+    om: '↩️ Ajaja isaanii haqaniiru',
+    ti: '↩️ ትእዛዞም ሰሪዞም',
+  },
 };
 
 export const decisions = {

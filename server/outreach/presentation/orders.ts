@@ -195,7 +195,7 @@ export async function endOrder(call: Call, order: Row, decision: Decision): Prom
   const visitor = await visitorOf(db, order);
   const price = priceWords(paid ?? order.amount);
   if (visitor)
-    await tellProspect(db, visitor, isPaid ? 'paid' : 'unpaid', {
+    await tellProspect(db, visitor, isPaid ? 'paid' : me.id ? 'unpaid' : 'withdrawn', {
       by: me.id,
       body: secret_code || reject_reason,
       price,

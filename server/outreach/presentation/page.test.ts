@@ -374,12 +374,16 @@ test('confirming on the visitor’s sheet decides the order, once, and only for 
   // Who wants no more is called no more, whichever list one works with; until it turns out otherwise.
   for (const [status, next_followup, became] of [
     ['not_interested', null, 'not_joined'],
+    ['joined', null, 'joined'],
     ['interested', null, 'called'],
   ]) {
     await ibo.post('/presentation/gate.php', { action: 'status', id, status });
     const { prospect_id, ...visitor } = await visitorOf('Abel Tadesse');
     expect(visitor).toMatchObject({ status, next_followup });
     expect(await ibo.get(`/prospect/activity.php?id=${prospect_id}`)).toMatchObject({ prospect: { status: became } });
+    if (became !== 'called') continue;
+    await ibo.post('/prospect/activity.php', { action: 'outcome', id: prospect_id, result: 'joined' });
+    expect(await visitorOf('Abel Tadesse')).toMatchObject({ status: 'joined' });
   }
 
   expect((await ibo.post('/presentation/gate.php', { action: 'visitor_delete', id })).success).toBe(true);
@@ -468,12 +472,20 @@ test('another browser with the same number pays for itself; what was refused is 
   await first.send('gate_pay', { pay_ref: 'HELEN-1' });
   expect(await ordersOf(id)).toMatchObject([{ status: 'pending', pay_ref: 'HELEN-1', reject_reason: '' }, {}]);
   expect(first.page()).toContain('Your payment is being checked');
+  // The same payment is not taken for a second one.
+  const third = await register(name, phone);
+  const again = { ...(await paymentForm(third, 1)), pay_ref: 'helen 1' };
+  expect((await third.send('gate_pay', again)).errors.pay_ref).toContain('Your payment is being checked');
+  expect(await statuses()).toEqual(['pending', 'pending']);
 
   await first.send('gate_withdraw');
   expect(await statuses()).toEqual(['rejected', 'pending']);
   expect(await first.show('/g/ibo/order')).not.toContain('P-');
   const [told] = (await ibo.get('/notifications/list.php')).data;
   expect(told.title).toMatch(/^↩️ Order P-\d+ was withdrawn: Helen Girma$/);
+  const { prospect_id } = await visitorOf(name);
+  const { timeline } = await ibo.get(`/prospect/activity.php?id=${prospect_id}`);
+  expect(timeline[0].body).toMatch(/^↩️ Withdrew their order/);
   expect(await visitorOf(name)).toMatchObject({ pay_status: 'pending' });
   await other.show('/g/ibo/order');
   await other.send('gate_withdraw');

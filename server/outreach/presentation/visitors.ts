@@ -22,8 +22,8 @@ import { isFound } from '../../core/search';
 import { bounded, columns, joined, type Sql, sql } from '../../core/sql';
 import { firstOf } from '../../core/texts';
 import { isDecidedSince } from '../../prospects/activity';
-import { changeProspect } from '../../prospects/prospects';
-import { openAppointment } from '../../prospects/rules';
+import { changeProspect, statusBeforeThis } from '../../prospects/prospects';
+import { closedStatuses, openAppointment } from '../../prospects/rules';
 import { priceWords, prospectOf, tellProspect, visitorFor, worksFor } from './funnel';
 import { canUndo, confirmPayment, decideOrder, reopenOrder, undecided } from './orders';
 
@@ -63,9 +63,18 @@ const notArrived = {
 
 const script = '/v1/presentation/gate.php';
 
-/** What the visitor wished, until it has passed and the member has dealt with it in their agenda, or they want no more. */
+/**
+ * How the member goes on with a visitor `v`. Whether they have joined, or don't want to, stands with their prospect `p`: there
+ * it is noted also when they sign up.
+ */
+const standing = sql`
+  case when p.status = 'not_joined' then 'not_interested'
+    when p.status = any(${closedStatuses}::text[]) then 'joined'
+    when p.id is not null and v.status in ('joined', 'not_interested') then 'interested' else v.status end`;
+
+/** What the visitor wished, until it has passed and the member has dealt with it in their agenda, or all is decided. */
 const appointment = sql`
-  case when v.status <> 'not_interested' and (p.id is null or ${openAppointment} or v.appointment_at > now())
+  case when ${standing} not in ('joined', 'not_interested') and (p.id is null or ${openAppointment} or v.appointment_at > now())
     then v.appointment_at end`;
 
 /** SQL for the order of a visitor that is decided next: one after the other, where there are several. */
@@ -74,14 +83,16 @@ const firstWaiting = (visitor: Sql) =>
 
 /** Visitors of the caller and their team, with when the member turns to them: as planned, or else as they wished. */
 const placed = (me: Me): Sql => sql`
-  select v.*, v.member_id = ${me.id} as is_mine,
+  select v.*, v.member_id = ${me.id} as is_mine, ${standing} as standing,
     coalesce(case when ${openAppointment} then p.next_at end, ${appointment}) as followup
   from presentation_visitors v join members m on m.id = v.member_id left join prospects p on p.id = v.prospect_id
   where ${worksFor(me)}`;
 
-const hasFollowup = sql`(pay_status <> 'paid' and followup is not null)`;
-const isReadyToBuy = sql`(pay_status <> 'paid' and (decision = 'buy' or pay_status = 'pending'))`;
-/** As in the app, which chooses by itself once it has everybody. */
+/** These are as in the app, which chooses by itself once it has everybody. */
+const isDecided = sql`(standing in ('joined', 'not_interested'))`;
+const isToBeWon = sql`(pay_status <> 'paid' and not ${isDecided})`;
+const hasFollowup = sql`(pay_status <> 'paid' and standing <> 'joined' and followup is not null)`;
+const isReadyToBuy = sql`(${isToBeWon} and (decision = 'buy' or pay_status = 'pending'))`;
 const filters = {
   all: sql`true`,
   asks: sql`question <> ''`,
@@ -97,10 +108,10 @@ const stage = sql`
   case when pay_status = 'pending' or question <> '' then 0
     when ${hasFollowup} and followup < (select ${startOf(sql`${today} + 1`)}) then 1
     when ${isReadyToBuy} then 2
-    when completed and pay_status <> 'paid' and decision = '' then 3
-    when not completed then 4
+    when completed and ${isToBeWon} and decision = '' then 3
+    when not completed and not ${isDecided} then 4
     when ${hasFollowup} then 5
-    when pay_status = 'paid' then 7 else 6 end`;
+    when pay_status = 'paid' or standing = 'joined' then 7 else 6 end`;
 
 function visitorsOf({ db, me, language }: Call, which: Sql, page = sql``): Promise<ListedVisitor[]> {
   const title = (offer: Sql) => sql`
@@ -111,7 +122,7 @@ function visitorsOf({ db, me, language }: Call, which: Sql, page = sql``): Promi
       select v.id, case when p.owner_id = ${me.id} then p.id else 0 end as prospect_id, v.full_name, v.phone, v.email, v.country as address, v.lang, v.path, v.progress as progress_percent,
         (select ${firstOf(sql`t.title`, language)} from presentation_step_texts t where t.step_id = v.step_id)
           as current_step_label,
-        v.films_watched as videos_watched, v.completed, v.visits, v.status, ${title(sql`v.training_id`)} as training_title,
+        v.films_watched as videos_watched, v.completed, v.visits, v.standing as status, ${title(sql`v.training_id`)} as training_title,
         ${title(sql`v.package_id`)} as package_title, v.decision, ${appointment} as appointment_at, v.pay_status,
         coalesce(o.amount, v.pay_amount) as pay_amount, v.paid_at,
         (select sum(price) from presentation_offers where id in (v.training_id, v.package_id)) as price,
@@ -166,10 +177,12 @@ post(`${script}?action=status`, async (call) => {
   const visitor = await visitorFor(db, me, idIn(body, 'id'));
   const heldProspect = (id: number | null) =>
     db.row(sql`
-      select p.*, case when ${openAppointment} then next_at end as shown from prospects p where id = ${id} for update`);
+      select p.*, case when ${openAppointment} then next_at end as shown, ${standing} as standing
+      from prospects p join presentation_visitors v on v.id = ${visitor.id} where p.id = ${id} for update of p`);
   const known = await heldProspect(visitor.prospect_id);
-  const changes = changesOn({ ...visitor, next_followup: known?.shown }, body, visitorFields);
-  const { next_followup: next_at, status = visitor.status, notes = visitor.notes } = fieldsIn(changes, visitorFields);
+  const was = { ...visitor, status: known?.standing ?? visitor.status, next_followup: known?.shown };
+  const changes = changesOn(was, body, visitorFields);
+  const { next_followup: next_at, status = was.status, notes = visitor.notes } = fieldsIn(changes, visitorFields);
   await db.rows(sql`update presentation_visitors set status = ${status}, notes = ${notes} where id = ${visitor.id}`);
 
   // Without a follow-up there is no appointment either.
@@ -177,13 +190,16 @@ post(`${script}?action=status`, async (call) => {
     await db.rows(sql`update presentation_visitors set appointment_at = null where id = ${visitor.id}`);
     await db.rows(sql`update presentation_places set appointment_at = null where visitor_id = ${visitor.id}`);
   }
-  const outcome = status !== visitor.status && learnt[status];
+  const outcome = status === was.status ? undefined : learnt[status];
   if (!next_at && !outcome && !known) return { success: true };
   const prospect = known ?? (await heldProspect(await prospectOf(db, visitor)));
-  const { shown = null, ...before } = prospect ?? {};
+  const { shown = null, standing: _, ...before } = prospect ?? {};
   const plan = next_at !== undefined && next_at !== shown && (next_at ? { next_at } : { next_at, alt_at: null });
-  const isNews = outcome && !(await isDecidedSince(call, before, outcome));
-  const news = isNews && { status: statusAfter(outcome, before.status), reached: '' };
+  // Who has not joined after all, or wants to again, is as far as before.
+  const isReopened = closedStatuses.includes(known?.status) && status !== 'joined' && status !== 'not_interested';
+  const isNews = (outcome || isReopened) && !(await isDecidedSince(call, before, outcome));
+  const from = isReopened ? ((await statusBeforeThis(db, before)) ?? 'new') : before.status;
+  const news = isNews && { status: outcome ? statusAfter(outcome, from) : from, reached: '' };
   if (plan || news) await changeProspect(call, before, { ...plan, ...news });
   return { success: true };
 });

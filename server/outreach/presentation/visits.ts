@@ -422,6 +422,12 @@ async function takePayment(call: Call) {
   const isSame = (order: Row) =>
     order.offer_id === offer.id && (!pay_ref || !order.pay_key || payKey(pay_ref) === order.pay_key);
   const before = own ?? waiting.find(isSame);
+  // Another browser tells of it once more: there they read how it stands, and nothing else of the order.
+  const told = await db.row(sql`
+    select status from presentation_orders
+    where ${!before && pay_ref !== ''}::boolean and visitor_id = ${visitor.id} and offer_id = ${offer.id}
+      and pay_key = ${payKey(pay_ref)} and status <> 'rejected'`);
+  if (told) throw wrongField('pay_ref', told.status === 'approved' ? texts.approved : texts.checking);
   const amount = before?.offer_id === offer.id ? before?.amount : offer.price;
   const doubt =
     (await refuseUnseenPrice(call, `offer ${offer.id}`, amount)) ??
