@@ -508,7 +508,7 @@ const said = [
   ...['answerFields', 'askFields', 'callToActionFields', 'chatFields', 'coachFields', 'commentFields', 'messageFields'],
   ...['decisionFields', 'refusalFields', 'paymentFields', 'purchaseFields', 'registrationFields', 'requestFields'],
   ...['guestFields', 'guestLinkFields', 'livePollFields', 'pinFields', 'questionFields', 'voiceFields'],
-  ...['documentFields', 'draftFields', 'socialLimitFields', 'adviceFields'],
+  ...['documentFields', 'draftFields', 'socialLimitFields', 'adviceFields', 'shownFields'],
 ];
 
 test('every record that is described has its case', () => {

@@ -138,6 +138,7 @@ test('one tap moves a work by one place, and the next one waits until the new or
     const { state } = edit(readHubItem({ kind: 'product' }));
     state.title = title;
     await state.saveHubItem();
+    state.page.closed();
   }
   let shown: HubItem[] = [];
   const reload = vi.fn(async () => (shown = (await works()).filter(({ kind }) => kind === 'product')));
