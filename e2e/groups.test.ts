@@ -6,7 +6,9 @@ test('the link of a group leads a stranger through the sign-in to it, and whoeve
   await owner.page.getByLabel('መልእክቶች').click();
   await owner.page.getByLabel('አዲስ ቻት').click();
   await owner.page.getByText('አዲስ ግሩፕ').click();
-  await owner.page.getByRole('button', { name: 'Chaltu Bekele', pressed: false }).click();
+  await owner.page.getByRole('heading', { name: 'አባላትን ይምረጡ' }).waitFor();
+  // Not the chat with her, on the page below.
+  await owner.page.locator('main').last().getByRole('button', { name: 'Chaltu Bekele', pressed: false }).click();
   await owner.page.getByText('ቀጣይ').click();
   await owner.page.getByLabel('የግሩፑ ስም').waitFor();
   await owner.page.goBack();

@@ -42,7 +42,7 @@ test.each(['leader', 'ibo', 'trainee'])(
     await page.goBack();
     for (const place of places) {
       await openMenu();
-      const button = page.locator('dialog nav').getByRole('button', { name: place, exact: true });
+      const button = page.locator('dialog nav').getByRole('button', { name: place }).first(); // "Messages" has their number
       // At once: what the home asks for while the menu still slides in is another thing.
       expect.soft(await watched(() => button.dispatchEvent('click')), place).toEqual(nothing);
       await page.goBack();

@@ -48,6 +48,6 @@ test('a file whose connection dies on the way is there soon after', async () => 
   silenceAfter(900_000);
   await (await chooser).setFiles({ name: 'long.txt', mimeType: 'text/plain', buffer: Buffer.alloc(1_000_000, 65) });
   await page.getByRole('dialog').getByRole('button', { name: 'ለሁሉም ቋንቋዎች' }).click();
-  await top.getByRole('button', { name: 'long.txt' }).waitFor({ timeout: 25_000 });
+  await top.getByRole('button', { name: 'long.txt' }).first().waitFor({ timeout: 25_000 });
   expect(await waits(page).count()).toBe(0);
 });
