@@ -158,7 +158,10 @@ export function askEarly(path: string): void {
   if (!start || !token) return;
   if (start.token !== token) Object.assign(start, { token, early: {} });
   const address = new URL(apiClient.base + path);
-  const asked = fetchChanged(address, { headers: headersFor(token), signal: AbortSignal.timeout(30_000) });
+  const request = { headers: headersFor(token), signal: AbortSignal.timeout(30_000) };
+  const asked = fetchChanged(address, request).catch((error) => {
+    throw new TypeError(error.message); // whoever comes for it late asks anew, as after a broken connection
+  });
   start.early[path] = asked;
   asked.catch(() => {});
   setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);

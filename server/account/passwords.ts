@@ -102,7 +102,12 @@ post<{ digits: number; code: string; hash: string; key: string }>(
   },
   {
     open: true,
-    limit: { times: 60, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
+    limit: {
+      times: 60,
+      minutes: 60,
+      by: ({ from }) => from,
+      unless: ({ from, whenGone }) => waitForTurn(from, { whenGone }),
+    },
     async prepare({ db, body }) {
       const digits = (await withinLimit(db, cut(`codes for ${addressIn(body)}`, 300), 10, 24 * 60)) ? 6 : 10;
       const code = String(randomInt(10 ** digits)).padStart(digits, '0');
@@ -144,7 +149,12 @@ post<{ tried: Buffer | undefined; password: string }>(
   },
   {
     open: true,
-    limit: { times: 300, minutes: 60, by: ({ from }) => from, unless: ({ from }) => waitForTurn(from) },
+    limit: {
+      times: 300,
+      minutes: 60,
+      by: ({ from }) => from,
+      unless: ({ from, whenGone }) => waitForTurn(from, { whenGone }),
+    },
     async prepare({ db, body }) {
       const password = flagIn(body, 'verify_only')
         ? ''

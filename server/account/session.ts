@@ -84,7 +84,7 @@ post<{ member: Row | undefined; right: boolean }>(
         minutes: 10,
         refused: true,
         by: ({ from }) => from,
-        unless: async (call) => (await isKnownPhone(call)) || waitForTurn(call.from),
+        unless: async (call) => (await isKnownPhone(call)) || waitForTurn(call.from, { whenGone: call.whenGone }),
       },
       {
         times: 15,
@@ -94,7 +94,11 @@ post<{ member: Row | undefined; right: boolean }>(
         // Apps wait for 30 seconds.
         unless: async (call, tooMany) =>
           (await isKnownPhone(call)) ||
-          waitForTurn(call.from, { at: `name ${identifierIn(call.body)}`, seconds: Math.min(tooMany, 20) }),
+          waitForTurn(call.from, {
+            at: `name ${identifierIn(call.body)}`,
+            seconds: Math.min(tooMany, 20),
+            whenGone: call.whenGone,
+          }),
       },
     ],
     async prepare({ db, body }) {

@@ -214,6 +214,10 @@ async function signUpAgain(call: Call<Prepared>) {
   return answerTo(call, id);
 }
 
+/** A whole mobile network may share one address: after many in a day, the next ones come in slowly. */
+const newcomersWait = ({ from, whenGone }: Call) =>
+  waitForTurn(from, { at: `newcomers ${from}`, seconds: 10, whenGone });
+
 post<Prepared>(path, signUp, {
   open: true,
   limit: [
@@ -224,10 +228,11 @@ post<Prepared>(path, signUp, {
       minutes: 60,
       after: 'refused',
       by: ({ from }) => from,
-      unless: async ({ db, body, from }) =>
-        !(await takenOf(db, 0, reachIn(body))).length || waitForTurn(from, { at: `taken ${from}`, seconds: 5 }),
+      unless: async ({ db, body, from, whenGone }) =>
+        !(await takenOf(db, 0, reachIn(body))).length ||
+        waitForTurn(from, { at: `taken ${from}`, seconds: 5, whenGone }),
     },
-    { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from },
+    { times: 600, minutes: 24 * 60, after: 'done', by: ({ from }) => from, unless: newcomersWait },
     // By place too, so that no stranger closes a sponsor's door to everybody else.
     {
       times: 200,
@@ -237,6 +242,7 @@ post<Prepared>(path, signUp, {
         const { code, handle } = codeIn(body);
         return `${from} ${code ?? handle}`;
       },
+      unless: newcomersWait,
     },
   ],
   makes: { id: ({ id }) => id, change: signUpAgain },

@@ -20,7 +20,10 @@ const inTime = 30;
  * before somebody's one try. In a line short enough for it, every second turn is for who has waited longest: so nobody waits
  * for ever while several guess again with each answer. False for who has waited behind too many.
  */
-export async function waitForTurn(from: string, { at = from, seconds = 2 } = {}): Promise<boolean> {
+export async function waitForTurn(
+  from: string,
+  { at = from, seconds = 2, whenGone = (_then: () => void) => () => {} } = {},
+): Promise<boolean> {
   const line: Line = lines.get(at) ?? { waiting: [], turns: new Map(), called: 0 };
   const { waiting, turns } = line;
   /** Lets the next one go on, or sends away who would be the last. */
@@ -35,7 +38,19 @@ export async function waitForTurn(from: string, { at = from, seconds = 2 } = {})
   };
   if (lines.has(at)) {
     if (waiting.length >= longest) callOne(false);
-    if (!(await new Promise<boolean>((go) => waiting.push({ from, go })))) return false;
+    let stay = () => {};
+    const isNext = await new Promise<boolean>((go) => {
+      const one = { from, go };
+      waiting.push(one);
+      // Nobody waits behind who has hung up.
+      stay = whenGone(() => {
+        const place = waiting.indexOf(one);
+        if (place >= 0) waiting.splice(place, 1);
+        go(false);
+      });
+    });
+    stay();
+    if (!isNext) return false;
   } else lines.set(at, line);
   turns.set(from, (turns.get(from) ?? 0) + 1);
   setTimeout(() => (waiting.length ? callOne(true) : lines.delete(at)), seconds * 1000).unref();
@@ -43,7 +58,7 @@ export async function waitForTurn(from: string, { at = from, seconds = 2 } = {})
 }
 
 /** For `unless`: a member who calls too often is refused, strangers wait, who may be thousands at one address. */
-export const strangersWait = async ({ me, from }: Call) => !me.id && waitForTurn(from);
+export const strangersWait = async ({ me, from, whenGone }: Call) => !me.id && waitForTurn(from, { whenGone });
 
 /** What was refused takes nobody's place, and slows down who goes on with it. */
 export const guesses: Limit = {
@@ -51,11 +66,8 @@ export const guesses: Limit = {
   minutes: 10,
   after: 'refused',
   by: ({ from }) => from,
-  unless: ({ from }) => waitForTurn(from),
+  unless: ({ from, whenGone }) => waitForTurn(from, { whenGone }),
 };
 
 /** For what strangers send in, many at one address where a crowd does it together: so much may come from there in ten minutes. */
-export const crowd = (times: number): Limit[] => [
-  { times, minutes: 10, after: 'done', by: ({ from }) => from },
-  guesses,
-];
+export const crowd = (times: number): Limit[] => [{ ...guesses, times, after: 'done' }, guesses];
