@@ -8,7 +8,7 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
   await page.getByRole('button', { name: 'ዶኩመንቶች' }).click();
 
   await top.getByRole('heading', { name: '📚 ዶኩመንቶች' }).waitFor();
-  const openFolder = (name: string) => top.getByRole('button', { name }).last().click();
+  const openFolder = (name: string) => top.locator('button:visible', { hasText: name }).last().click();
   await openFolder('የአመራር ቀን');
   await top.getByRole('button', { name: 'የአመራር ቀን.mp4' }).first().click();
   const film = top.locator('video');
@@ -28,7 +28,7 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
   await page.goBack();
 
   const openPdf = async () => {
-    await top.locator('button', { hasText: 'የመጀመሪያ 30 ቀናት.pdf' }).last().click();
+    await top.locator('button:visible', { hasText: 'የመጀመሪያ 30 ቀናት.pdf' }).last().click();
     const canvas = top.locator('canvas').first();
     // Its heading stands in gold on a dark ground, the rest is white.
     const colours = () =>
@@ -46,7 +46,7 @@ test('a film is played, jumped in and sped up; a PDF is drawn, and opens again w
     await expect.poll(colours).toBeGreaterThan(8);
     await page.goBack();
   };
-  const other = top.getByRole('button', { name: 'የአመራር ቀን', includeHidden: true }).last();
+  const other = top.locator('button:visible', { hasText: 'የአመራር ቀን' }).last();
   expect(await other.isVisible()).toBe(true);
   await openFolder('First days');
   await openPdf();
@@ -67,7 +67,8 @@ test('a leader fills a folder and reminds the team, and the reminder opens the d
   const editor = leader.getByRole('dialog', { name: 'አዲስ ፎልደር' });
   await editor.getByLabel('ስም').fill('የሽያጭ ሳምንት');
   await editor.getByRole('button', { name: 'ፍጠር' }).click();
-  await top.getByRole('button', { name: 'የሽያጭ ሳምንት' }).click();
+  await top.locator('button:visible', { hasText: 'የሽያጭ ሳምንት' }).last().click();
+  await top.getByRole('heading', { name: 'የሽያጭ ሳምንት' }).waitFor();
   const chooser = leader.waitForEvent('filechooser');
   await leader.getByRole('button', { name: 'ጫን' }).click();
   const media = 'server/library/documents/media';
@@ -75,7 +76,7 @@ test('a leader fills a folder and reminds the team, and the reminder opens the d
   await leader.getByRole('dialog').getByRole('button', { name: 'ለሁሉም ቋንቋዎች' }).click();
 
   // A long press opens what can be done.
-  await top.locator('button', { hasText: 'checklist-om.txt' }).click({ button: 'right' });
+  await top.locator('button:visible', { hasText: 'checklist-om.txt' }).click({ button: 'right' });
   await leader.getByRole('button', { name: 'ማን አየው?' }).click();
   await leader.getByRole('button', { name: 'አስታውሳቸው' }).click();
   await leader.getByText('አስታዋሹ ተልኳል').waitFor();

@@ -42,12 +42,12 @@ test('a file whose connection dies on the way is there soon after', async () => 
   await openFromMenu('ዶኩመንቶች');
   await opened('ዶኩመንቶች');
   const top = page.locator('main:not([inert])');
-  await top.getByRole('button', { name: 'የአመራር ቀን' }).last().click();
+  await top.locator('button:visible', { hasText: 'የአመራር ቀን' }).last().click();
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'ጫን' }).click();
   silenceAfter(900_000);
   await (await chooser).setFiles({ name: 'long.txt', mimeType: 'text/plain', buffer: Buffer.alloc(1_000_000, 65) });
   await page.getByRole('dialog').getByRole('button', { name: 'ለሁሉም ቋንቋዎች' }).click();
-  await top.getByRole('button', { name: 'long.txt' }).first().waitFor({ timeout: 25_000 });
+  await top.locator('button:visible', { hasText: 'long.txt' }).waitFor({ timeout: 25_000 });
   expect(await waits(page).count()).toBe(0);
 });
