@@ -54,3 +54,19 @@ test.each([
     expect(isIn).toBe(true);
   },
 );
+
+test('nobody waits behind those who have hung up', async () => {
+  vi.useFakeTimers();
+  const hungUp: (() => void)[] = [];
+  const whenGone = (then: () => void) => {
+    hungUp.push(then);
+    return () => {};
+  };
+  const come = () => waitForTurn('left', { seconds: 20, whenGone });
+  void come();
+  const member = waitForTurn('left');
+  const guesses = Array.from({ length: 20 }, come);
+  for (const hangUp of hungUp) hangUp();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(await Promise.all([member, ...guesses])).toEqual([true, ...guesses.map(() => false)]);
+});
