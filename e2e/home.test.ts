@@ -160,6 +160,13 @@ test('who has become an IBO is asked for the permissions and then to agree, and 
   await sheet.getByText('🔐 ፈቃዶች').waitFor();
   await sheet.getByRole('button', { name: 'በኋላ' }).click();
 
+  // However slow this machine is, the tap comes while the sheet is new.
+  await page.addInitScript(() => {
+    const { animate } = Element.prototype;
+    Element.prototype.animate = function (frames, time) {
+      return animate.call(this, frames, time === 600 ? 5000 : time);
+    };
+  });
   await page.reload();
   await page.getByRole('navigation').waitFor();
   await page.clock.runFor(20_000);

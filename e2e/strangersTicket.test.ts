@@ -99,12 +99,13 @@ test('a stranger’s order whose answer was lost is known again on the page that
 
   await open();
   await fill('Abebe', 'LOST1');
-  const answered = page.waitForResponse(/public\.php/);
-  await send.click();
-  await answered;
-  await send.dispatchEvent('click'); // the second half of a double tap has read nothing
+  // The second half of a double tap has read nothing, also when the answer came before it.
+  await send.evaluate((button: HTMLElement) => {
+    button.click();
+    setTimeout(() => button.click(), 400);
+  });
   await page.getByRole('alert').getByText('was used before').waitFor();
-  await page.waitForTimeout(2100);
+  await page.waitForTimeout(600);
   await send.click();
   await kept.waitFor();
   const orders = await database.rows(sql`select buyer_name from ticket_orders where pay_key = 'LOST1' order by id`);
