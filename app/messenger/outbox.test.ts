@@ -86,7 +86,7 @@ test('it waits for its member alone, through sign-outs and a new start', async (
 test('what the server refuses holds nothing up, and waits for a tap', async () => {
   fate = () => undefined;
   const told = { sent: vi.fn(), refused: vi.fn() };
-  const stop = outbox.follow(room.id, told);
+  const stop = outbox.follow(room, told);
   write('x'.repeat(5001), 'fine');
   await expect.poll(unsent).toEqual([`${'x'.repeat(5001)} ✗`]);
   expect(told.sent).toHaveBeenCalledTimes(1);
