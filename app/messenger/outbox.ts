@@ -54,8 +54,8 @@ const listName = () => `unsent_messages_${me()}`;
 const fileName = (clientId: string) => `unsent_file_${clientId}`;
 const fileOf = (clientId: string) => sharedPreferences.get<File>(fileName(clientId)).catch(() => undefined);
 
-const readUnsent = (): Unsent[] =>
-  JSON.parse(preferences.text(listName()) ?? '[]').map(({ message, room, begun, ...kept }: Json) => ({
+const readUnsent = (list = listName()): Unsent[] =>
+  JSON.parse(preferences.text(list) ?? '[]').map(({ message, room, begun, ...kept }: Json) => ({
     ...kept,
     message: parseChatMessage(message),
     // Apps from before knew no more of a chat that the server lists.
@@ -88,7 +88,7 @@ interface Follower {
  * server keeps it once. What the network has held up goes out by itself when there is one again.
  */
 class Outbox {
-  /** As they lie on the phone, oldest first. What leaves the list is no longer sent, whichever window has taken it out. */
+  /** As they lie on the phone, oldest first. What leaves the list is no longer sent, whichever window has done that. */
   private unsent: Unsent[] = [];
   /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
   readonly progress = new Map<string, number>();
@@ -117,24 +117,28 @@ class Outbox {
   private begin() {
     for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
     this.copies.clear();
-    this.unsent = readUnsent();
+    this.look();
     for (const { message, isGone } of this.unsent)
       if (isGone) this.discard(message.client_id);
       else if (Date.now() - Number(message.created_at) > day) this.change(message.client_id, { needsTap: true });
     this.resume();
   }
 
-  /** Another window may have changed the list as well. */
-  private store(next: (unsent: Unsent[]) => Unsent[]) {
-    this.unsent = next(readUnsent());
-    if (this.unsent.length) preferences.set(listName(), JSON.stringify(this.unsent));
-    else preferences.remove(listName());
+  /** Another window may have changed the list. */
+  private look() {
+    this.unsent = readUnsent();
+  }
+  private store(next: (all: Unsent[]) => Unsent[], list = listName()) {
+    const all = next(readUnsent(list));
+    if (all.length) preferences.set(list, JSON.stringify(all));
+    else preferences.remove(list);
+    this.look();
   }
   private change(clientId: string, changes: Partial<Unsent>) {
-    this.store((unsent) => unsent.map((each) => (idOf(each) === clientId ? { ...each, ...changes } : each)));
+    this.store((all) => all.map((each) => (idOf(each) === clientId ? { ...each, ...changes } : each)));
   }
   private drop(clientId: string) {
-    this.store((unsent) => unsent.filter((each) => idOf(each) !== clientId));
+    this.store((all) => all.filter((each) => idOf(each) !== clientId));
     void sharedPreferences.remove(fileName(clientId));
   }
   private find(clientId: string): Unsent | undefined {
@@ -188,7 +192,7 @@ class Outbox {
       this.copies.set(client_id, URL.createObjectURL(file));
       void sharedPreferences.set(fileName(client_id), file);
     }
-    this.store((unsent) => [...unsent, { message, room, mentions, media_path: '', needsTap: false }]);
+    this.store((all) => [...all, { message, room, mentions, media_path: '', needsTap: false }]);
     this.resume();
   }
 
@@ -209,17 +213,18 @@ class Outbox {
 
   /** What waits in a chat goes with its history, and stays when the server can't clear that. */
   async clear(room: ChatRoom, clearing: () => Promise<unknown>): Promise<void> {
+    const list = listName();
     const waiting = this.unsent.filter(isIn(room));
     // Nothing of it goes out meanwhile, nor at the next start when the phone ends the app before the answer.
-    this.store((unsent) => unsent.filter((each) => !isIn(room)(each)));
+    this.store((all) => all.filter((each) => !isIn(room)(each)));
     try {
       await clearing();
     } catch (error) {
-      this.store((unsent) => [...waiting, ...unsent]);
+      this.store((all) => [...waiting, ...all], list);
       this.resume();
       throw error;
     }
-    for (const { message } of waiting) this.discard(message.client_id);
+    waiting.map(idOf).forEach(this.discard);
     void forgetPage(room.id);
     this.tell(room, (follower) => follower.cleared?.(room.id));
   }
@@ -242,7 +247,7 @@ class Outbox {
   }
 
   private resume() {
-    this.unsent = readUnsent();
+    this.look();
     for (const { message } of this.unsent) if (message.type !== 'text') void this.showFile(message);
     lanes.forEach(this.work);
   }
@@ -257,7 +262,7 @@ class Outbox {
     if (this.busy.has(lane) || !next()) return;
     this.busy.add(lane);
     await inTurn(`messages: ${lane}`, async () => {
-      this.unsent = readUnsent(); // another window may have sent them meanwhile
+      this.look();
       let goesOn = true;
       for (let each = next(); each && goesOn; each = next()) goesOn = await this.goOn(each);
       this.busy.delete(lane);
@@ -273,7 +278,7 @@ class Outbox {
       () => stop.abort(),
     );
     try {
-      if (unsent.room.id < 0) await this.open(unsent.room);
+      if (unsent.room.id < 0) await this.open(unsent.room, stop.signal);
       else if (unsent.message.type !== 'text' && !unsent.media_path)
         this.change(client_id, { media_path: await this.upload(unsent.message, stop.signal) });
       else await this.deliver(unsent, stop.signal);
@@ -294,9 +299,10 @@ class Outbox {
   }
 
   /** The server gets a chat that was begun on this phone: all that waits there goes into that. */
-  private async open(begun: ChatRoom) {
+  private async open(begun: ChatRoom, cancel: AbortSignal) {
     const room = await openDirectRoom(begun.peer_id);
-    this.store((unsent) => unsent.map((each) => (isIn(begun)(each) ? { ...each, room } : each)));
+    cancel.throwIfAborted(); // another member may have written to the same person
+    this.store((all) => all.map((each) => (isIn(begun)(each) ? { ...each, room } : each)));
   }
 
   private async upload({ client_id, type }: ChatMessage, cancel: AbortSignal): Promise<string> {
