@@ -59,7 +59,6 @@ class Changes {
   underWay = 0;
   /** What the server has of it. */
   saved: Partial<ChatMessage> = {};
-  last: Promise<unknown> = Promise.resolve();
   /** The round of polls with which it knows of them. */
   round = 0;
 }
@@ -468,8 +467,7 @@ export class ChatRoomScreenState {
 
   /**
    * Changes one message at once to `shown`, and then to what the server answers. Polls that were asked before know less
-   * and leave it alone. Several changes go out one after the other: the last one counts, whatever the network does. What
-   * fails is as it was, and the member reads why.
+   * and leave it alone. What fails is as it was, and the member reads why.
    */
   async changeMessage(
     { id }: ChatMessage,
@@ -488,10 +486,8 @@ export class ChatRoomScreenState {
     changes.round = Number.POSITIVE_INFINITY;
     this.changes.set(id, changes);
     put(shown);
-    const saving = changes.last.then(save);
-    changes.last = saving.catch(() => {});
     try {
-      const answer = await saving;
+      const answer = await save();
       changes.saved = { ...changes.saved, ...answer };
       return true;
     } catch (error) {
