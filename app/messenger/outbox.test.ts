@@ -56,11 +56,10 @@ test('what another window has left behind goes out as well', async () => {
   fate = () => 'lost';
   write('left behind');
   await expect.poll(unsent).toEqual(['left behind ✗']);
-  const key = `unsent_messages_${apiClient.currentUser?.id}`;
-  const kept = preferences.text(key) ?? '';
+  const [[key, kept] = ['', '']] = preferences.allWith('left behind');
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
   await expect.poll(() => preferences.text(key)).toBeUndefined();
-  preferences.set(key, kept.replace(/"outbox \d+"/, '"outbox 1"'));
+  preferences.set(key, kept);
   fate = () => undefined;
   apiClient.reachable = false;
   apiClient.reachable = true;

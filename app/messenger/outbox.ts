@@ -35,6 +35,10 @@ export interface Written {
 
 /** A message that the server does not have yet. */
 interface Unsent {
+  /** Whose it is: phones are lent. */
+  unsentOf: number;
+  /** In this order they go out. */
+  place: number;
   message: ChatMessage;
   room: ChatRoom;
   mentions: number[];
@@ -44,23 +48,18 @@ interface Unsent {
   needsTap: boolean;
   /** The id of a message that was written after it and is there already: it stands above that one. */
   above?: number;
-  /** Apps from before kept what was taken back until the server knew. */
-  isGone?: boolean;
 }
 
 const day = 86_400_000;
 const me = () => apiClient.currentUser?.id ?? 0;
-const listName = () => `unsent_messages_${me()}`;
+const nameOf = (clientId: string) => `unsent_message_${clientId}`;
 const fileName = (clientId: string) => `unsent_file_${clientId}`;
 const fileOf = (clientId: string) => sharedPreferences.get<File>(fileName(clientId)).catch(() => undefined);
 
-const readUnsent = (list = listName()): Unsent[] =>
-  JSON.parse(preferences.text(list) ?? '[]').map(({ message, room, begun, ...kept }: Json) => ({
-    ...kept,
-    message: parseChatMessage(message),
-    // Apps from before knew no more of a chat that the server lists.
-    room: parseChatRoom(room ?? begun ?? { id: message.room_id, last_id: 1 }),
-  }));
+const readUnsent = (text: string): Unsent => {
+  const { message, room, ...unsent } = JSON.parse(text);
+  return { ...unsent, message: parseChatMessage(message), room: parseChatRoom(room) };
+};
 
 const isIn =
   (room: RoomKey) =>
@@ -111,34 +110,49 @@ class Outbox {
       (reachable) => reachable && this.resume(),
     );
     onLifeCycle((state) => state === 'resumed' && this.resume());
-    preferences.onOtherWindow((key) => key === listName() && this.resume());
+    preferences.onOtherWindow((key) => key.startsWith(nameOf('')) && this.resume());
   }
 
   private begin() {
     for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
     this.copies.clear();
+    this.takeOldList();
     this.look();
-    for (const { message, isGone } of this.unsent)
-      if (isGone) this.discard(message.client_id);
-      else if (Date.now() - Number(message.created_at) > day) this.change(message.client_id, { needsTap: true });
+    for (const { message } of this.unsent)
+      if (Date.now() - Number(message.created_at) > day) this.change(message.client_id, { needsTap: true });
     this.resume();
   }
-
-  /** Another window may have changed the list. */
-  private look() {
-    this.unsent = readUnsent();
+  /** Apps from before kept all in one, with what was taken back until the server knew. */
+  private takeOldList() {
+    const list = `unsent_messages_${me()}`;
+    const old: Json[] = JSON.parse(preferences.text(list) ?? '[]');
+    for (const [place, { isGone, begun, message, ...kept }] of old.entries()) {
+      const room = parseChatRoom(begun ?? { id: message.room_id, last_id: 1 });
+      if (isGone) this.discard(message.client_id);
+      else this.keep({ ...(kept as Unsent), unsentOf: me(), place, message, room });
+    }
+    preferences.remove(list);
   }
-  private store(next: (all: Unsent[]) => Unsent[], list = listName()) {
-    const all = next(readUnsent(list));
-    if (all.length) preferences.set(list, JSON.stringify(all));
-    else preferences.remove(list);
+
+  private look() {
+    const all = preferences.allWith(`"unsentOf":${me()},`).map(([, text]) => readUnsent(text));
+    this.unsent = all.sort((one, other) => one.place - other.place);
+  }
+  /** Each by itself: no window undoes what another one writes in the same moment. */
+  private keep(unsent: Unsent) {
+    preferences.set(nameOf(idOf(unsent)), JSON.stringify(unsent));
     this.look();
   }
   private change(clientId: string, changes: Partial<Unsent>) {
-    this.store((all) => all.map((each) => (idOf(each) === clientId ? { ...each, ...changes } : each)));
+    const unsent = this.find(clientId);
+    if (unsent) this.keep({ ...unsent, ...changes });
   }
   private drop(clientId: string) {
-    this.store((all) => all.filter((each) => idOf(each) !== clientId));
+    preferences.remove(nameOf(clientId));
+    this.look();
+  }
+  private forget(clientId: string) {
+    this.drop(clientId);
     void sharedPreferences.remove(fileName(clientId));
   }
   private find(clientId: string): Unsent | undefined {
@@ -192,7 +206,8 @@ class Outbox {
       this.copies.set(client_id, URL.createObjectURL(file));
       void sharedPreferences.set(fileName(client_id), file);
     }
-    this.store((all) => [...all, { message, room, mentions, media_path: '', needsTap: false }]);
+    const place = Math.max(Date.now(), 1 + (this.unsent.at(-1)?.place ?? 0));
+    this.keep({ unsentOf: me(), place, message, room, mentions, media_path: '', needsTap: false });
     this.resume();
   }
 
@@ -207,20 +222,19 @@ class Outbox {
 
   /** Takes a message back that has not gone out, as far as this phone knows: it may have arrived unheard. */
   discard(clientId: string): void {
-    this.drop(clientId);
+    this.forget(clientId);
     void takeMessageBack(clientId);
   }
 
   /** What waits in a chat goes with its history, and stays when the server can't clear that. */
   async clear(room: ChatRoom, clearing: () => Promise<unknown>): Promise<void> {
-    const list = listName();
     const waiting = this.unsent.filter(isIn(room));
     // Nothing of it goes out meanwhile, nor at the next start when the phone ends the app before the answer.
-    this.store((all) => all.filter((each) => !isIn(room)(each)));
+    waiting.map(idOf).forEach(this.drop);
     try {
       await clearing();
     } catch (error) {
-      this.store((all) => [...waiting, ...all], list);
+      waiting.forEach(this.keep);
       this.resume();
       throw error;
     }
@@ -237,7 +251,7 @@ class Outbox {
       for (const each of this.before(unsent)) if (!each.above) this.change(idOf(each), { above: id });
       // Among the documents that have been opened before: it is here already.
       if (type === 'file') void fileOf(client_id).then((file) => file && downloadStateFor(mediaUrl(id)).keep(file));
-      this.drop(client_id);
+      this.forget(client_id);
     }
   }
   /** What was written before it in the same chat, and is still on its way. */
@@ -302,7 +316,7 @@ class Outbox {
   private async open(begun: ChatRoom, cancel: AbortSignal) {
     const room = await openDirectRoom(begun.peer_id);
     cancel.throwIfAborted(); // another member may have written to the same person
-    this.store((all) => all.map((each) => (isIn(begun)(each) ? { ...each, room } : each)));
+    for (const each of this.unsent.filter(isIn(begun))) this.change(idOf(each), { room });
   }
 
   private async upload({ client_id, type }: ChatMessage, cancel: AbortSignal): Promise<string> {
