@@ -93,6 +93,23 @@ test('what was written without a network arrives once, in its order, though the 
   await expect.poll(() => said(page, /\d፤/)).toEqual([...all, '6፤']);
 });
 
+test('what waits stands in each window, and goes out by the one that is left', async () => {
+  const { context, page, address } = await openApp('leader@example.org', phone);
+  const other = await context.newPage();
+  await other.goto(address);
+  for (const window of [page, other]) await openChat(window, 'ዳዊት አለሙ');
+  await context.setOffline(true);
+  await write(page, '7፤');
+  await write(other, '8፤');
+  await write(page, '9፤');
+  const all = ['7፤', '8፤', '9፤'];
+  for (const window of [page, other]) expect((await said(window, /[789]፤/)).slice(-3)).toEqual(all);
+  await page.close();
+  await context.setOffline(false);
+  await expect.poll(() => waiting(other).count()).toBe(0);
+  expect((await said(other, /[789]፤/)).slice(-3)).toEqual(all);
+});
+
 test('a photo comes in small and opens whole, and the phone keeps it for whoever has seen it', async () => {
   const leader = await openApp('leader@example.org', phone);
   const ibo = await openApp('ibo@example.org', phone);

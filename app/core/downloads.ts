@@ -1,7 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { fileSizeText } from '../../common/fileNames';
 import { waitsForInternet } from '../../common/sharedWords';
-import { forgetAllFiles, forgetFile, inTurn, keepFile, keptFile, keptPart } from '../platform/files';
+import { forgetAllFiles, forgetFile, keepFile, keptFile, keptPart } from '../platform/files';
+import { inTurn } from '../platform/inTurn';
 import { isAway, isOffline, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
@@ -88,9 +89,7 @@ class Download {
   /** The file itself, which this phone has just sent. One that is too full for it fetches it when it is opened. */
   async keep(file: Blob): Promise<void> {
     const key = await keyOf(this.address);
-    await inTurn(key, new AbortController().signal, () => keepFile(key, file.stream(), false, () => {})).catch(
-      () => {},
-    );
+    await inTurn(`file ${key}`, () => keepFile(key, file.stream(), false, () => {})).catch(() => {});
     await this.kept();
   }
 
@@ -148,7 +147,8 @@ class Download {
   /** Another window may be bringing the same file. */
   private async loadInTurn(ending: AbortController): Promise<Blob> {
     this.become('downloading');
-    return inTurn(await keyOf(this.address), ending.signal, async () => (await this.kept()) ?? this.load(ending));
+    const load = async () => (await this.kept()) ?? this.load(ending);
+    return inTurn(`file ${await keyOf(this.address)}`, load, ending.signal);
   }
 
   /**

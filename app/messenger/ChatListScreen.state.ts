@@ -8,7 +8,7 @@ import { onArrivedLate } from '../core/seenAgain';
 import { showFailure } from '../core/snack';
 import { inbox } from '../notifications/inbox';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { type ChatMessage, type ChatRoom, isGroup } from './chatRecords';
+import { type ChatMessage, type ChatRoom, isGroup, isSameRoom } from './chatRecords';
 import type { RoomAction } from './chatSheets';
 import { fetchAhead, fetchArchive, knownPage, lists, withSent } from './lastSeen';
 import { clearRoom, fetchRoom, fetchRooms, type RoomList, setRoomFlag } from './messengerApi';
@@ -39,9 +39,6 @@ const sheets = () => loadPart(() => import('./chatSheets'));
 
 /** What a row shows of a chat whose history is gone. */
 const cleared = { last_text: '', last_sender: '', unread: 0 };
-/** Also when one of them was begun on this phone, and the server has another number for it. */
-const isSame = (one: ChatRoom, other: ChatRoom) =>
-  one.id === other.id || (one.peer_id > 0 && one.peer_id === other.peer_id);
 
 export class ChatListScreenState {
   static readonly replaced = ['rooms', 'found', 'held'] as const;
@@ -154,7 +151,7 @@ export class ChatListScreenState {
   /** The server lists a chat once there is a message: until then it stands here with what waits to go out. */
   private get begun(): ChatRoom[] {
     const begun = this.isArchive ? [] : (this.outbox?.begun ?? []);
-    return begun.filter((room) => !this.rooms.some((each) => isSame(each, room)));
+    return begun.filter((room) => !this.rooms.some((each) => isSameRoom(each, room)));
   }
   get allRooms(): ChatRoom[] {
     return [...this.begun, ...this.rooms];
@@ -258,7 +255,7 @@ export class ChatListScreenState {
     const action = held && (await (await sheets())?.chooseRoomAction(held));
     if (!action) return;
     // Meanwhile the server may have got one that was begun here.
-    const room = this.allRooms.find((each) => isSame(each, held)) ?? held;
+    const room = this.allRooms.find((each) => isSameRoom(each, held)) ?? held;
     if (action === 'pin') await this.change(room, action, { pinned: !room.pinned });
     else if (action === 'mute') await this.change(room, action, { muted: !room.muted });
     else if (action === 'clear') await this.change(room, action, cleared);
@@ -329,7 +326,7 @@ export class ChatListScreenState {
   async startNewChat(): Promise<void> {
     const room = await (await sheets())?.startChat();
     const archived = room && (await lists.stored(1));
-    const known = room && [...this.allRooms, ...(archived?.rooms ?? [])].find((each) => isSame(each, room));
+    const known = room && [...this.allRooms, ...(archived?.rooms ?? [])].find((each) => isSameRoom(each, room));
     if (room && this.isInFront) await this.openConversation(known || room);
     else this.afterwards();
   }

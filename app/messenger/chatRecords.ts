@@ -37,6 +37,11 @@ export const parseChatRoom = (json: Json) => ({
   my_role: toText(json.my_role),
 });
 
+/** What tells a chat, also one that was begun on this phone: the server has another number for it. */
+export type RoomKey = Pick<ChatRoom, 'id' | 'peer_id'>;
+export const isSameRoom = (one: RoomKey, other: RoomKey): boolean =>
+  one.id === other.id || (one.peer_id > 0 && one.peer_id === other.peer_id);
+
 /** Only a server that says so locks a room. */
 const maySend = (value: unknown): boolean => (value ?? true) === true || toBoolLoose(value);
 

@@ -157,8 +157,8 @@ export const createChatPoll = async (poll: Json): Promise<ChatMessage> =>
   parseChatMessage(objectIn(await apiPost('/v1/messenger/msgs.php', { action: 'poll_create', ...poll }), 'data'));
 
 /** One that may have arrived, though this phone was never told: by the `client_id` with which it was sent. */
-export const takeMessageBack = (client_id: string): Promise<Json> =>
-  apiPost('/v1/messenger/msgs.php', { action: 'delete', client_id, for_all: true }, { background: true });
+export const takeMessageBack = (client_id: string): Promise<unknown> =>
+  apiPost('/v1/messenger/msgs.php', { action: 'delete', client_id, for_all: true }, { later: true }).catch(() => {});
 
 /** Among the member's saved ones, or no longer. */
 export const setMessageSaved = (id: number, value: boolean): Promise<Json> =>

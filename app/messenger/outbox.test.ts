@@ -56,11 +56,10 @@ test('what another window has left behind goes out as well', async () => {
   fate = () => 'lost';
   write('left behind');
   await expect.poll(unsent).toEqual(['left behind ✗']);
-  const key = `unsent_messages_${apiClient.currentUser?.id}`;
-  const kept = preferences.text(key) ?? '';
+  const [[key, kept] = ['', '']] = preferences.allWith('left behind');
   outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
   await expect.poll(() => preferences.text(key)).toBeUndefined();
-  preferences.set(key, kept.replace(/"outbox \d+"/, '"outbox 1"'));
+  preferences.set(key, kept);
   fate = () => undefined;
   apiClient.reachable = false;
   apiClient.reachable = true;
@@ -83,10 +82,33 @@ test('it waits for its member alone, through sign-outs and a new start', async (
   await expect.poll(() => stored(1)).toEqual(['mine']);
 });
 
+test('what apps from before have left on the phone goes out, but for what was taken back; what is old waits for a tap', async () => {
+  fate = () => undefined;
+  const left = (text: string, more = {}, created_at = new Date()) => ({
+    message: { client_id: text, room_id: room.id, sender_id: apiClient.currentUser?.id, text, created_at },
+    ...{ mentions: [], media_path: '', needsTap: false, window: 'outbox 1', ...more },
+  });
+  const begun = { ...room, id: -peer, last_id: 0 };
+  const all = [
+    left('from before'),
+    left('begun before', { begun, message: { ...left('begun before').message, room_id: -peer } }),
+    left('taken back', { isGone: true }),
+    left('old', {}, new Date('2026-01-01')),
+  ];
+  const key = `unsent_messages_${apiClient.currentUser?.id}`;
+  await logout();
+  preferences.set(key, JSON.stringify(all));
+  await signIn('leader');
+  await expect.poll(unsent).toEqual(['old ✗']);
+  expect(await stored(2)).toEqual(['from before', 'begun before']);
+  outbox.retry('old');
+  await expect.poll(() => stored(1)).toEqual(['old']);
+});
+
 test('what the server refuses holds nothing up, and waits for a tap', async () => {
   fate = () => undefined;
   const told = { sent: vi.fn(), refused: vi.fn() };
-  const stop = outbox.follow(room.id, told);
+  const stop = outbox.follow(room, told);
   write('x'.repeat(5001), 'fine');
   await expect.poll(unsent).toEqual([`${'x'.repeat(5001)} ✗`]);
   expect(told.sent).toHaveBeenCalledTimes(1);

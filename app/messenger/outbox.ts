@@ -1,15 +1,24 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
-import { ApiException, apiClient, mayPass } from '../core/api';
+import { makeAutoObservable, observableRef, reaction, when } from 'mobx';
+import type { Json } from '../../common/json';
+import { ApiException, apiClient, mayPass, newKey } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
-import { unreadable, uploadFile } from '../core/uploads';
+import { notKept, unreadable, uploadFile } from '../core/uploads';
+import { inTurn } from '../platform/inTurn';
 import { onLifeCycle } from '../platform/lifeCycle';
-import { sharedPreferences } from '../platform/preferences';
-import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
+import { preferences, sharedPreferences } from '../platform/preferences';
+import {
+  type ChatMessage,
+  type ChatRoom,
+  isSameRoom,
+  parseChatMessage,
+  parseChatRoom,
+  type ReplyPreview,
+  type RoomKey,
+} from './chatRecords';
 import { forgetPage, keepSent } from './lastSeen';
 import { mediaUrl, openDirectRoom, sendMessage, takeMessageBack } from './messengerApi';
-import { changeKept, keptOf, newClientId, onOtherWriting, ownWindow, takeLeft, type Unsent } from './unsent';
 
 /** What a member writes, before it is a message. A file's own name and size are told to the others. */
 export interface Written {
@@ -24,41 +33,53 @@ export interface Written {
   duration?: number;
 }
 
-/** What tells a chat, also one that was begun on this phone. */
-type Place = Pick<ChatRoom, 'id' | 'peer_id'>;
-const isIn =
-  ({ id, peer_id }: Place) =>
-  ({ message: { room_id } }: Unsent) =>
-    room_id === id || (peer_id > 0 && room_id === -peer_id);
-
-/** An open conversation, or the list of all: told what has become of its messages. */
-interface Follower {
-  sent(message: ChatMessage, begun?: ChatRoom): unknown;
-  refused?(reason: string): unknown;
-  /** The member has cleared the history of this room. */
-  cleared?(room: number): unknown;
-  /** The server has a chat by now that was begun on this phone. */
-  opened?(room: ChatRoom, begun: number): unknown;
+/** A message that the server does not have yet. */
+interface Unsent {
+  /** Whose it is: phones are lent. */
+  unsentOf: number;
+  /** In this order they go out. */
+  place: number;
+  message: ChatMessage;
+  room: ChatRoom;
+  mentions: number[];
+  /** Where the server has its file already. */
+  media_path: string;
+  /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
+  needsTap: boolean;
+  /** The id of a message that was written after it and is there already: it stands above that one. */
+  above?: number;
 }
 
 const day = 86_400_000;
 const me = () => apiClient.currentUser?.id ?? 0;
-const idOf = ({ message }: Unsent) => message.client_id;
-const without = (clientId: string) => (all: Unsent[]) => all.filter((each) => idOf(each) !== clientId);
-const fileOf = (clientId: string) => `unsent_file_${clientId}`;
+const nameOf = (clientId: string) => `unsent_message_${clientId}`;
+const fileName = (clientId: string) => `unsent_file_${clientId}`;
+const fileOf = (clientId: string) => sharedPreferences.get<File>(fileName(clientId)).catch(() => undefined);
 
-/** It goes out with the next `resume`, unless it is so old that it may no longer be meant. */
-function takenUp(kept: Unsent): Unsent {
-  const needsTap = kept.needsTap || Date.now() - Number(kept.message.created_at) > day;
-  return { ...kept, message: { ...kept.message, failed: true, refused: needsTap }, needsTap };
+const readUnsent = (text: string): Unsent => {
+  const { message, room, ...unsent } = JSON.parse(text);
+  return { ...unsent, message: parseChatMessage(message), room: parseChatRoom(room) };
+};
+
+const isIn =
+  (room: RoomKey) =>
+  (each: Unsent): boolean =>
+    isSameRoom(each.room, room);
+const idOf = ({ message }: Unsent): string => message.client_id;
+
+/** Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films. */
+const lanes = ['texts', 'photos', 'films'] as const;
+const laneOf = ({ message: { type, file_size } }: Unsent): (typeof lanes)[number] =>
+  type === 'text' ? 'texts' : file_size > 4 * 1024 * 1024 ? 'films' : 'photos';
+
+/** An open conversation, or the list of all: told what has become of its messages. */
+interface Follower {
+  /** With the chat, when that has begun with it. */
+  sent(message: ChatMessage, begun?: ChatRoom): unknown;
+  refused?(reason: string): unknown;
+  /** The member has cleared the history of this room. */
+  cleared?(room: number): unknown;
 }
-
-/**
- * Each goes out in the order of writing, but texts don't wait for photos and voices, nor those for films: what is
- * overtaken keeps its place.
- */
-const laneOf = ({ message: { type, room_id, file_size } }: Unsent) =>
-  type === 'text' ? `1 ${room_id}` : file_size > 4 * 1024 * 1024 ? '3' : '2';
 
 /**
  * Everything that members write goes through here. It is shown at once and lies on the phone, for each member apart,
@@ -66,138 +87,112 @@ const laneOf = ({ message: { type, room_id, file_size } }: Unsent) =>
  * server keeps it once. What the network has held up goes out by itself when there is one again.
  */
 class Outbox {
-  /** Of the member who is signed in, oldest first. */
+  /** As they lie on the phone, oldest first. What leaves the list is no longer sent, whichever window has done that. */
   private unsent: Unsent[] = [];
   /** How much of a file has arrived, from 0 to 1, by the message's `client_id`; only while it is being sent. */
   readonly progress = new Map<string, number>();
   /** Where the own files of this run lie on the phone, also once they are sent: nobody loads them twice. */
   readonly copies = new Map<string, string>();
-  private readonly files = new Map<string, File>();
-  private readonly stops = new Map<string, AbortController>();
+  /** The lanes in which something is on its way. */
   private readonly busy = new Set<string>();
-  /** What stands in a chat that is just being cleared. */
-  private readonly held = new Set<string>();
-  private readonly followers = new Map<Follower, number | undefined>();
-  private readonly openings = new Map<number, Promise<ChatRoom>>();
+  private readonly followers = new Map<Follower, RoomKey | undefined>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'files' | 'stops' | 'busy' | 'followers' | 'openings' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'followers' | 'later'>(
       this,
-      {
-        unsent: observableRef,
-        files: false,
-        stops: false,
-        busy: false,
-        followers: false,
-        openings: false,
-        later: false,
-      },
+      { unsent: observableRef, followers: false, later: false },
       { autoBind: true },
     );
     reaction(me, this.begin, { fireImmediately: true });
     reaction(
       () => apiClient.reachable,
-      (reachable) => reachable && this.goOn(),
+      (reachable) => reachable && this.resume(),
     );
-    onLifeCycle((state) => state === 'resumed' && this.goOn());
-    onOtherWriting(this.takeOver);
+    onLifeCycle((state) => state === 'resumed' && this.resume());
+    preferences.onOtherWindow((key) => key.startsWith(nameOf('')) && this.resume());
   }
 
   private begin() {
-    for (const stop of this.stops.values()) stop.abort();
     for (const copy of this.copies.values()) URL.revokeObjectURL(copy);
     this.copies.clear();
-    this.files.clear();
-    this.openings.clear();
-    this.unsent = [];
-    void this.takeOver();
-  }
-
-  /** What an earlier start or a closed window has left behind goes out by this one. */
-  private async takeOver() {
-    const member = me();
-    const left = await takeLeft(member, (id) => !!this.find(id), this.takeOver);
-    if (member === me()) void this.tellGone();
-    const taken = left.filter(({ message, isGone }) => !isGone && member === me() && !this.find(message.client_id));
-    if (!taken.length) return;
-    this.unsent = [...this.unsent, ...taken.map(takenUp)];
-    for (const { message } of taken)
-      if (message.type !== 'text') void this.fileFor(message.client_id).then((file) => this.show(message, file));
+    this.takeOldList();
+    this.look();
+    for (const { message } of this.unsent)
+      if (Date.now() - Number(message.created_at) > day) this.change(message.client_id, { needsTap: true });
     this.resume();
   }
-  private goOn() {
-    this.resume();
-    void this.takeOver();
+  /** Apps from before kept all in one, with what was taken back until the server knew. */
+  private takeOldList() {
+    const list = `unsent_messages_${me()}`;
+    const old: Json[] = JSON.parse(preferences.text(list) ?? '[]');
+    for (const [place, { isGone, begun, message, ...kept }] of old.entries()) {
+      const room = parseChatRoom(begun ?? { id: message.room_id, last_id: 1 });
+      if (isGone) this.discard(message.client_id);
+      else this.keep({ ...(kept as Unsent), unsentOf: me(), place, message, room });
+    }
+    preferences.remove(list);
   }
 
+  private look() {
+    const all = preferences.allWith(`"unsentOf":${me()},`).map(([, text]) => readUnsent(text));
+    this.unsent = all.sort((one, other) => one.place - other.place);
+  }
+  /** Each by itself: no window undoes what another one writes in the same moment. */
+  private keep(unsent: Unsent) {
+    preferences.set(nameOf(idOf(unsent)), JSON.stringify(unsent));
+    this.look();
+  }
+  private change(clientId: string, changes: Partial<Unsent>) {
+    const unsent = this.find(clientId);
+    if (unsent) this.keep({ ...unsent, ...changes });
+  }
+  private drop(clientId: string) {
+    preferences.remove(nameOf(clientId));
+    this.look();
+  }
+  private forget(clientId: string) {
+    this.drop(clientId);
+    void sharedPreferences.remove(fileName(clientId));
+  }
+  private find(clientId: string): Unsent | undefined {
+    return this.unsent.find((each) => idOf(each) === clientId);
+  }
+
+  private shown(each: Unsent): ChatMessage {
+    const { message, needsTap } = each;
+    return { ...message, failed: needsTap || !this.busy.has(laneOf(each)), refused: needsTap };
+  }
   /** What this member has written in a room and the server does not have yet, oldest first. */
-  messagesOf(room: Place): ChatMessage[] {
-    return this.unsent.filter(isIn(room)).map(({ message }) => message);
+  messagesOf(room: RoomKey): ChatMessage[] {
+    return this.unsent.filter(isIn(room)).map(this.shown);
   }
-
-  /** The chats that the server doesn't list yet, the newest first. */
-  get begun(): ChatRoom[] {
-    const rooms = new Map(
-      this.unsent.flatMap(({ begun, message }) =>
-        begun && !this.held.has(message.client_id) ? [[begun.id, begun]] : [],
-      ),
-    );
-    return [...rooms.values()].reverse();
-  }
-
   /** The same, among those that the server has: each where it will stand. */
-  addTo(sent: ChatMessage[], room: Place): ChatMessage[] {
-    const waiting = this.unsent.filter(isIn(room));
-    if (!waiting.length) return sent;
+  addTo(sent: ChatMessage[], room: RoomKey): ChatMessage[] {
     const all = [...sent];
-    for (const { message, above } of waiting) {
-      const place = above ? all.findIndex(({ id }) => id === above) : -1;
-      all.splice(place < 0 ? all.length : place, 0, message);
+    for (const each of this.unsent.filter(isIn(room))) {
+      const place = all.findIndex(({ id }) => id === each.above);
+      all.splice(place < 0 ? all.length : place, 0, this.shown(each));
     }
     return all;
   }
-
-  /** What was written before it in the same room, and is still on its way. */
-  private before({ client_id, room_id }: ChatMessage): Unsent[] {
-    const place = this.unsent.findIndex(({ message }) => message.client_id === client_id);
-    return this.unsent
-      .slice(0, Math.max(0, place))
-      .filter(({ message, needsTap }) => message.room_id === room_id && !needsTap);
+  /** The chats that the server doesn't list yet, the newest first. */
+  get begun(): ChatRoom[] {
+    const rooms = this.unsent.flatMap(({ room }) => (room.last_id ? [] : [room]));
+    return rooms.filter((room, place) => rooms.findIndex((each) => isSameRoom(each, room)) === place).reverse();
   }
 
   /** One room, or all; returns how to stop. */
-  follow(room: number | undefined, follower: Follower): () => void {
+  follow(room: RoomKey | undefined, follower: Follower): () => void {
     this.followers.set(follower, room);
     return () => this.followers.delete(follower);
   }
-
-  /** The server's room for a chat that was begun on this phone: what waits for it goes there. */
-  openRoom(begun: number): Promise<ChatRoom> {
-    const member = me();
-    const opening =
-      this.openings.get(begun) ??
-      openDirectRoom(-begun)
-        .then((room) => {
-          if (member === me()) this.move(begun, room);
-          return room;
-        })
-        .finally(() => this.openings.delete(begun));
-    this.openings.set(begun, opening);
-    return opening;
-  }
-  /** Also when the other one has written meanwhile, and the server has listed the chat. */
-  private move(begun: number, room: ChatRoom) {
-    for (const { client_id } of this.messagesOf({ id: begun, peer_id: 0 }))
-      this.change(client_id, { begun: room.last_id ? undefined : room }, { room_id: room.id });
-    this.tell(begun, (follower) => follower.opened?.(room, begun));
-    for (const [follower, followed] of this.followers) if (followed === begun) this.followers.set(follower, room.id);
-    this.resume();
+  private tell(room: RoomKey, how: (follower: Follower) => unknown) {
+    for (const [follower, followed] of this.followers) if (!followed || isSameRoom(followed, room)) how(follower);
   }
 
   send({ room, file, mentions = [], ...written }: Written): void {
-    if (room.id > 0 && room.peer_id) this.move(-room.peer_id, room);
-    const client_id = newClientId();
+    const client_id = newKey();
     const message = parseChatMessage({
       ...written,
       room_id: room.id,
@@ -208,223 +203,157 @@ class Outbox {
       file_size: file?.size,
     });
     if (file) {
-      this.files.set(client_id, file);
-      this.show(message, file);
-      void sharedPreferences.set(fileOf(client_id), file);
+      this.copies.set(client_id, URL.createObjectURL(file));
+      void sharedPreferences.set(fileName(client_id), file);
     }
-    const begun = room.last_id ? undefined : room;
-    this.unsent = [...this.unsent, { message, mentions, begun, media_path: '', needsTap: false, window: ownWindow }];
-    changeKept(me(), (kept) => [...kept, ...this.unsent.slice(-1)]);
+    const place = Math.max(Date.now(), 1 + (this.unsent.at(-1)?.place ?? 0));
+    this.keep({ unsentOf: me(), place, message, room, mentions, media_path: '', needsTap: false });
     this.resume();
   }
 
   /** With all that waits for the network, so that the order stays. */
   retry(clientId: string): void {
-    const { needsTap, above } = this.find(clientId) ?? {};
-    // It is meant now, and stands below what was written since.
-    this.change(clientId, { needsTap: false }, needsTap && !above ? { created_at: new Date() } : {});
+    const { needsTap, message } = this.find(clientId) ?? {};
+    // It is meant now.
+    if (message && needsTap)
+      this.change(clientId, { needsTap: false, message: { ...message, created_at: new Date() } });
     this.resume();
   }
 
-  /** Takes a message back that has not gone out: one that failed, or whose file is still on its way. */
+  /** Takes a message back that has not gone out, as far as this phone knows: it may have arrived unheard. */
   discard(clientId: string): void {
-    this.takeBack([clientId]);
-  }
-  private takeBack(ids: readonly string[]) {
-    const kept = new Set(keptOf(me()).map(({ message }) => message.client_id));
-    // Another window has sent them meanwhile, or the phone had no room to keep them.
-    for (const id of ids) if (!kept.has(id)) void takeMessageBack(id).catch(() => {});
-    this.keepGone(ids, true);
-    ids.forEach(this.end);
-    void this.tellGone();
-  }
-  private keepGone(ids: readonly string[], isGone: boolean) {
-    changeKept(me(), (kept) => kept.map((each) => (ids.includes(each.message.client_id) ? { ...each, isGone } : each)));
-  }
-  /** Each window does so with its own, also when another one has taken them back. */
-  private async tellGone() {
-    const member = me();
-    const gone = keptOf(member).flatMap(({ isGone, window, message }) =>
-      isGone && window === ownWindow && !this.held.has(message.client_id) ? [message.client_id] : [],
-    );
-    gone.forEach(this.end);
-    for (const id of gone) {
-      if (member !== me()) return;
-      try {
-        await takeMessageBack(id);
-      } catch (error) {
-        if (!(error instanceof ApiException) || mayPass(error)) return; // it is told with the next network
-      }
-      changeKept(member, without(id));
-    }
+    this.forget(clientId);
+    void takeMessageBack(clientId);
   }
 
-  /** What waits in a chat is held up while the server clears it, and goes with it; it stays when that fails. */
-  async clear(room: Place, clearing: () => Promise<unknown>): Promise<void> {
-    const own = this.unsent.filter(isIn(room)).map(idOf);
-    // Also what another window is sending.
-    const waiting = [...own, ...keptOf(me()).filter(isIn(room)).map(idOf)];
-    for (const id of waiting) {
-      this.held.add(id);
-      this.stops.get(id)?.abort();
-    }
-    // When the phone ends the app before the answer, they don't go out at the next start.
-    this.keepGone(own, true);
+  /** What waits in a chat goes with its history, and stays when the server can't clear that. */
+  async clear(room: ChatRoom, clearing: () => Promise<unknown>): Promise<void> {
+    const waiting = this.unsent.filter(isIn(room));
+    // Nothing of it goes out meanwhile, nor at the next start when the phone ends the app before the answer.
+    waiting.map(idOf).forEach(this.drop);
     try {
       await clearing();
-      this.takeBack(waiting);
-      void forgetPage(room.id);
-      this.tell(room.id, (follower) => follower.cleared?.(room.id));
     } catch (error) {
-      this.keepGone(own, false);
-      throw error;
-    } finally {
-      for (const id of waiting) this.held.delete(id);
+      waiting.forEach(this.keep);
       this.resume();
+      throw error;
     }
+    waiting.map(idOf).forEach(this.discard);
+    void forgetPage(room.id);
+    this.tell(room, (follower) => follower.cleared?.(room.id));
   }
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
   arrived(messages: readonly ChatMessage[]): void {
-    for (const message of messages) if (message.client_id && this.find(message.client_id)) this.settle(me(), message);
+    for (const { client_id, id, type } of messages) {
+      const unsent = this.find(client_id);
+      if (!unsent) continue;
+      for (const each of this.before(unsent)) if (!each.above) this.change(idOf(each), { above: id });
+      // Among the documents that have been opened before: it is here already.
+      if (type === 'file') void fileOf(client_id).then((file) => file && downloadStateFor(mediaUrl(id)).keep(file));
+      this.forget(client_id);
+    }
   }
-
-  private settle(member: number, sent: ChatMessage) {
-    for (const { message, above } of this.before(sent)) if (!above) this.change(message.client_id, { above: sent.id });
-    if (sent.type === 'file') void this.keepDocument(sent);
-    this.forget(member, sent.client_id);
-  }
-
-  private show({ client_id }: ChatMessage, file: File | undefined) {
-    if (file) this.copies.set(client_id, URL.createObjectURL(file));
-  }
-
-  private find(clientId: string) {
-    return this.unsent.find(({ message }) => message.client_id === clientId);
-  }
-
-  private change(clientId: string, changes: Partial<Unsent>, shown: Partial<ChatMessage> = {}) {
-    const changed = (each: Unsent) =>
-      each.message.client_id === clientId ? { ...each, ...changes, message: { ...each.message, ...shown } } : each;
-    this.unsent = this.unsent.map(changed);
-    changeKept(me(), (kept) => kept.map(changed));
-  }
-
-  private forget(member: number, clientId: string) {
-    changeKept(member, without(clientId));
-    this.drop(clientId);
-  }
-  private end(clientId: string) {
-    this.drop(clientId);
-    this.stops.get(clientId)?.abort();
-  }
-  private drop(clientId: string) {
-    this.unsent = without(clientId)(this.unsent);
-    this.files.delete(clientId);
-    this.held.delete(clientId);
-    void sharedPreferences.remove(fileOf(clientId));
+  /** What was written before it in the same chat, and is still on its way. */
+  private before({ message, room }: Unsent): Unsent[] {
+    const place = this.unsent.findIndex((each) => idOf(each) === message.client_id);
+    return this.unsent.slice(0, place).filter((each) => !each.needsTap && isIn(room)(each));
   }
 
   private resume() {
-    this.unsent = this.unsent.map((each) =>
-      each.needsTap || !each.message.failed
-        ? each
-        : { ...each, message: { ...each.message, failed: false, refused: false } },
-    );
-    for (const lane of new Set(this.unsent.map(laneOf))) void this.work(lane);
+    this.look();
+    for (const { message } of this.unsent) if (message.type !== 'text') void this.showFile(message);
+    lanes.forEach(this.work);
+  }
+  /** Of an earlier run, or another window. */
+  private async showFile({ client_id }: ChatMessage) {
+    const file = this.copies.has(client_id) ? undefined : await fileOf(client_id);
+    if (file && !this.copies.has(client_id)) this.copies.set(client_id, URL.createObjectURL(file));
   }
 
   private async work(lane: string) {
-    if (this.busy.has(lane)) return;
+    const next = () => this.unsent.find((each) => !each.needsTap && laneOf(each) === lane);
+    if (this.busy.has(lane) || !next()) return;
     this.busy.add(lane);
-    const isDue = ({ message }: Unsent) => !message.failed && !this.held.has(message.client_id);
-    const next = () => this.unsent.find((each) => isDue(each) && laneOf(each) === lane);
-    for (let each = next(); each; each = next()) await this.deliver(each);
-    this.busy.delete(lane);
+    await inTurn(`messages: ${lane}`, async () => {
+      this.look();
+      let goesOn = true;
+      for (let each = next(); each && goesOn; each = next()) goesOn = await this.goOn(each);
+      this.busy.delete(lane);
+    });
   }
 
-  private async deliver(unsent: Unsent): Promise<void> {
-    const { room_id, text, type, client_id, file_name, file_size, duration, reply_to, sender_id } = unsent.message;
+  /** Brings a message one step further. False when the network holds it up, and those behind it as well. */
+  private async goOn(unsent: Unsent): Promise<boolean> {
+    const { client_id } = unsent.message;
     const stop = new AbortController();
-    this.stops.set(client_id, stop);
+    const stopWatching = when(
+      () => !this.find(client_id),
+      () => stop.abort(),
+    );
     try {
-      // From there it goes on.
-      if (room_id < 0) return void (await this.openRoom(room_id));
-      const media_path =
-        type === 'text' ? undefined : unsent.media_path || (await this.upload(client_id, type, stop.signal));
-      if (stop.signal.aborted) return;
-      const behind = this.before(unsent.message).map((each) => each.message.client_id);
-      const outgoing = {
-        ...{ room_id, text, type, client_id, media_path },
-        mentions: unsent.mentions.length ? unsent.mentions : undefined,
-        reply_to_id: reply_to?.id,
-        behind: behind.length ? behind.slice(-50) : undefined,
-        ...(media_path && { file_name, file_size, duration: duration || undefined }),
-      };
-      const sent = await sendMessage(outgoing, stop.signal);
-      this.settle(sender_id, sent);
-      void keepSent(sent, unsent.begun);
-      this.tell(room_id, (follower) => follower.sent(sent, unsent.begun));
+      if (unsent.room.id < 0) await this.open(unsent.room, stop.signal);
+      else if (unsent.message.type !== 'text' && !unsent.media_path)
+        this.change(client_id, { media_path: await this.upload(unsent.message, stop.signal) });
+      else await this.deliver(unsent, stop.signal);
     } catch (error) {
-      if (!stop.signal.aborted) this.fail(unsent, error);
+      if (stop.signal.aborted) return true;
+      // A 500 is about this message; whatever else may pass is not.
+      if (error instanceof ApiException && error.statusCode !== 500 && mayPass(error)) {
+        clearTimeout(this.later);
+        if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
+        return false;
+      }
+      this.change(client_id, { needsTap: true, media_path: '' });
+      this.tell(unsent.room, (follower) => follower.refused?.(messageOf(error)));
     } finally {
-      this.stops.delete(client_id);
+      stopWatching();
     }
+    return true;
   }
 
-  /** Among those that have been opened before: it is here already. */
-  private async keepDocument({ client_id, id }: ChatMessage) {
-    const file = await this.fileFor(client_id);
-    if (file) await downloadStateFor(mediaUrl(id)).keep(file);
+  /** The server gets a chat that was begun on this phone: all that waits there goes into that. */
+  private async open(begun: ChatRoom, cancel: AbortSignal) {
+    const room = await openDirectRoom(begun.peer_id);
+    cancel.throwIfAborted(); // another member may have written to the same person
+    for (const each of this.unsent.filter(isIn(begun))) this.change(idOf(each), { room });
   }
 
-  private async fileFor(clientId: string) {
-    return this.files.get(clientId) ?? (await sharedPreferences.get<File>(fileOf(clientId)).catch(() => undefined));
-  }
-
-  private async upload(clientId: string, type: string, cancel: AbortSignal): Promise<string> {
-    this.progress.set(clientId, 0);
+  private async upload({ client_id, type }: ChatMessage, cancel: AbortSignal): Promise<string> {
+    const progress = (part: number) => void this.progress.set(client_id, part);
+    progress(0);
     try {
-      const file = await this.fileFor(clientId);
+      const file = await fileOf(client_id);
       if (!file) throw new ApiException(textOf(unreadable), 404);
-      const { path } = await uploadFile(
-        '/v1/messenger/media.php',
-        'media',
-        file,
-        file.name,
-        { media_type: type },
-        {
-          progress: (part) => this.progress.has(clientId) && this.progress.set(clientId, part),
-          cancel,
-          background: true,
-        },
-      );
-      if (typeof path !== 'string' || !path) throw new TypeError('the server has not kept the file');
-      this.change(clientId, { media_path: path });
+      const watching = { progress, cancel, background: true };
+      const fields = { media_type: type };
+      const { path } = await uploadFile('/v1/messenger/media.php', 'media', file, file.name, fields, watching);
+      if (typeof path !== 'string' || !path) throw new ApiException(textOf(notKept), 404);
       return path;
     } finally {
-      this.progress.delete(clientId);
+      this.progress.delete(client_id);
     }
   }
 
-  private fail(unsent: Unsent, error: unknown) {
-    const { client_id, room_id } = unsent.message;
-    if (!this.find(client_id)) return; // taken back, or it has arrived all the same
-    const failure = { failed: true };
-    // A 500 is about this message; whatever else may pass holds up those behind it as well.
-    if (error instanceof ApiException && error.statusCode !== 500 && mayPass(error)) {
-      for (const each of this.unsent)
-        if (laneOf(each) === laneOf(unsent) && !each.message.failed) this.change(each.message.client_id, {}, failure);
-      clearTimeout(this.later);
-      if (apiClient.reachable) this.later = setTimeout(this.resume, 15_000);
-    } else {
-      this.change(client_id, { needsTap: true, media_path: '' }, { ...failure, refused: true });
-      this.tell(room_id, (follower) => follower.refused?.(messageOf(error)));
-    }
-  }
-
-  private tell(room: number, how: (follower: Follower) => unknown) {
-    for (const [follower, followed] of this.followers) if ((followed ?? room) === room) how(follower);
+  private async deliver(unsent: Unsent, cancel: AbortSignal) {
+    const { message, room, mentions, media_path } = unsent;
+    const { text, type, client_id, file_name, file_size, duration, reply_to } = message;
+    const behind = this.before(unsent).map(idOf);
+    const outgoing = {
+      ...{ room_id: room.id, text, type, client_id },
+      media_path: media_path || undefined,
+      file_name: file_name || undefined,
+      file_size: file_size || undefined,
+      duration: duration || undefined,
+      mentions: mentions.length ? mentions : undefined,
+      reply_to_id: reply_to?.id,
+      behind: behind.length ? behind.slice(-50) : undefined,
+    };
+    const sent = await sendMessage(outgoing, cancel);
+    const begun = room.last_id ? undefined : room;
+    this.arrived([sent]);
+    void keepSent(sent, begun);
+    this.tell(room, (follower) => follower.sent(sent, begun));
   }
 }
 export const outbox = new Outbox();

@@ -85,17 +85,16 @@ test('what was done in the list of chats is done when the phone ends the app bef
   before.outbox.send({ room: gone, text: 'After all' });
   void before.setRoomFlag(quiet.id, 'mute');
   void before.setRoomFlag(loose.id, 'pin');
-  const names = ['saves', `unsent_messages_${leader.id}`];
-  const left = names.map((name) => before.preferences.text(name) ?? '');
+  const left = ['"thing"', '"unsentOf"'].flatMap(before.preferences.allWith);
   network.mockRestore();
 
   for (const value of [true, false]) await leader.post('/messenger/rooms.php', { action: 'pin', id: loose.id, value });
   const after = await phone();
   const earlier = (text: string) => text.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 60_000}`);
-  for (const [place, name] of names.entries()) after.preferences.set(name, earlier(left[place] ?? ''));
+  for (const [name, value] of left) after.preferences.set(name, earlier(value));
   after.apiClient.reachable = false;
   after.apiClient.reachable = true; // the outbox looks for what was left
-  await vi.waitFor(() => expect(after.preferences.text(names[1] as string)).toBeUndefined());
+  await vi.waitFor(() => expect(after.preferences.allWith('"unsentOf"')).toEqual([]));
   await after.sendLeft();
   // Of two that were late together each counts, though the seconds that phones tell are round.
   await leader.post('/messenger/rooms.php', { action: 'pin', id: quiet.id, value: true, ago: 61 });

@@ -33,10 +33,6 @@ export async function keptFile(key: string): Promise<Blob | undefined> {
 /** How many bytes are here of a file that broke off. */
 export const keptPart = async (key: string): Promise<number> => new Blob((await arrived(key)).pieces).size;
 
-/** Work on a file of the store: of all windows of the app, one does it at a time. */
-export const inTurn = <Result>(key: string, ending: AbortSignal, work: () => Promise<Result>): Promise<Result> =>
-  globalThis.navigator?.locks ? navigator.locks.request(`file ${key}`, { signal: ending }, work) : work();
-
 /** Removes other files that were begun more than three days ago and never became whole. */
 async function dropHalves(files: FileSystemDirectoryHandle, current: string): Promise<void> {
   for await (const [key, folder] of files.entries()) {

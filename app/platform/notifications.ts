@@ -1,4 +1,5 @@
 import { phoneNow } from './clock';
+import { inTurn } from './inTurn';
 import { playSound, sounds, vibrate } from './sounds';
 import { isTalking } from './talk';
 import { runningWorker } from './worker';
@@ -111,12 +112,11 @@ const registration = async () =>
  * A browser that is asked for the shown notifications while it is showing one forgets that one, and its tap does nothing.
  * So page and worker, which both do both, wait for each other.
  */
-const inTurn = <Answer>(step: () => Promise<Answer>): Promise<Answer> =>
-  globalThis.navigator?.locks ? navigator.locks.request('notifications', step) : step();
+const inOurTurn = <Answer>(step: () => Promise<Answer>): Promise<Answer> => inTurn('notifications', step);
 const closeShown = async (which: (shown: Notification) => boolean, tag?: string): Promise<void> => {
   const shower = await registration();
   if (shower)
-    await inTurn(async () => {
+    await inOurTurn(async () => {
       for (const shown of await shower.getNotifications(tag ? { tag } : {})) if (which(shown)) shown.close();
     });
 };
@@ -163,7 +163,7 @@ export async function showNotification(notification: LocalNotification): Promise
     badge: '/badge.png',
     data,
   };
-  await inTurn(() => shower.showNotification(title, options));
+  await inOurTurn(() => shower.showNotification(title, options));
   if (lasts) setTimeout(clearNotifications, lasts + 100);
   return true;
 }

@@ -99,6 +99,7 @@ export const sharedPreferences = {
     });
   },
   async set(key: string, value: unknown): Promise<void> {
+    sharedMemory.set(key, value); // whoever asks before it is stored has it, too
     keepUnstored(key, value, await write((values) => values.put(value, key)));
   },
   async remove(key: string): Promise<void> {

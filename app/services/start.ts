@@ -26,7 +26,7 @@ export function startServices(): void {
   appUpdateChecker.start();
   // What another window writes goes out by this one when that is closed before.
   preferences.onOtherWindow((key) => {
-    if (key === `unsent_messages_${apiClient.currentUser?.id}`) import('../messenger/outbox').catch(() => {});
+    if (key.startsWith('unsent_message')) import('../messenger/outbox').catch(() => {});
   });
   const sendLeft = () => import('../core/leftSaves').then((left) => left.sendLeft()).catch(() => {});
   // What was saved and could not be sent yet goes with the first chance, whatever page is open.
@@ -45,7 +45,8 @@ export function startServices(): void {
       if (has(...stores, 'prospect_draft', 'begun_task')) void sendLeft();
       if (has('social_session'))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
-      if (has('unsent_messages')) import('../messenger/outbox').catch(() => {});
+      if (has('unsent_messages') || preferences.allWith(`"unsentOf":${member},`).length)
+        import('../messenger/outbox').catch(() => {});
       if (member && preferences.text('group_invitation'))
         import('../messenger/groups/invitation').then(({ openInvitation }) => openInvitation()).catch(() => {});
     },

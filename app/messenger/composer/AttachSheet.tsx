@@ -46,7 +46,7 @@ const choices: Choice[] = [
   ['camera', Camera, '#ec4899', (composer) => pickPhoto(composer, true)],
   ['video', Film, '#f97316', pickVideo],
   ['file', FileIcon, '#10b981', pickDocument],
-  ['poll', Poll, '#8b5cf6', openPollComposer],
+  ['poll', Poll, '#8b5cf6', ({ chat }) => openPollComposer(chat)],
 ];
 
 export async function openAttachMenu(composer: ComposerState): Promise<void> {

@@ -2,8 +2,8 @@ import { reaction } from 'mobx';
 import { textIncludes } from '../../../common/letters';
 import { messageFields } from '../../../common/messenger/message';
 import { formatThousands } from '../../../common/money';
-import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
+import { Draft } from '../../core/Draft';
 import { Edit } from '../../core/Edit';
 import { messageOf, Saving } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -11,21 +11,19 @@ import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
-import { preferences } from '../../platform/preferences';
 import { type ChatMessage, type GroupMember, isGroup, previewOf } from '../chatRecords';
 import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
 import { chatText } from '../conversation/ChatRoomScreen.texts';
 import { editMessage, sendTyping } from '../messengerApi';
 import { outbox, type Written } from '../outbox';
 import { composerText } from './Composer.texts';
-import type { PollDraft } from './PollDraft';
 
 /** What stands in the field and was not sent, with the ids of those whom it mentions. */
-interface Draft {
+interface Begun {
   text: string;
   mentions: Record<string, number>;
 }
-const nothing: Draft = { text: '', mentions: {} };
+const nothing: Begun = { text: '', mentions: {} };
 
 export class ComposerState {
   static readonly replaced = ['field'] as const;
@@ -38,8 +36,6 @@ export class ComposerState {
   readonly saving = new Saving();
   readonly voice = new VoiceRecorder((file, duration) => this.send({ type: 'voice', file, duration }));
   field: HTMLTextAreaElement | null = null;
-  /** One that was begun. */
-  poll: PollDraft | undefined = undefined;
   private mentions: Record<string, number> = {};
   /** Of the message that is being changed. */
   private edit: Edit | undefined = undefined;
@@ -88,22 +84,24 @@ export class ComposerState {
   }
 
   /** A text that was begun waits here, also while another message is being changed, or the app is closed. */
-  private get draftKeys(): [string, string] {
+  private get drafts() {
     const { id, peer_id } = this.chat.room;
-    const keyOf = (room: number) => `chat_draft_${apiClient.currentUser?.id}_${room}`;
-    return [keyOf(id), keyOf(-peer_id)]; // the chat may have been begun before the server had it
+    const draftOf = (room: number) => new Draft<Begun>('chat_draft', room);
+    return { draft: draftOf(id), before: draftOf(-peer_id) }; // the chat may have been begun before the server had it
   }
   private takeDraft() {
-    const [kept, begun] = this.draftKeys.map((key) => preferences.text(key));
-    const { text, mentions }: Draft = JSON.parse(kept ?? begun ?? 'null') ?? nothing;
+    const { draft, before } = this.drafts;
+    const { text, mentions } = draft.read() ?? before.read() ?? nothing;
     this.mentions = mentions;
     this.put(text);
   }
   private keepDraft() {
     if (this.chat.editing) return;
-    const { text, mentions, draftKeys } = this;
-    for (const key of draftKeys) preferences.remove(key);
-    if (text) preferences.set(draftKeys[0], JSON.stringify({ text, mentions } satisfies Draft));
+    const { text, mentions } = this;
+    const { draft, before } = this.drafts;
+    before.forget();
+    if (text) draft.keep({ text, mentions });
+    else draft.forget();
   }
 
   /** Puts a text into the field, with the caret behind it, or where it is wanted. */

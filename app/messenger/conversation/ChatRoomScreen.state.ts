@@ -21,6 +21,7 @@ import {
   markRead,
   mediaUrl,
   newsOfRoom,
+  openDirectRoom,
   postGroupAction,
   reactToMessage,
   syncMessages,
@@ -58,7 +59,6 @@ class Changes {
   underWay = 0;
   /** What the server has of it. */
   saved: Partial<ChatMessage> = {};
-  last: Promise<unknown> = Promise.resolve();
   /** The round of polls with which it knows of them. */
   round = 0;
 }
@@ -167,7 +167,7 @@ export class ChatRoomScreenState {
       letGo();
     });
     page.onClose(onLifeCycle(this.onLifeCycle));
-    page.onClose(outbox.follow(room.id, { sent: this.addSent, refused: this.onRefused, opened: this.onOpened }));
+    page.onClose(outbox.follow(room, { sent: this.addSent, refused: this.onRefused }));
     if (isGroup(room)) {
       void this.reloadGroupInfo();
       void this.refreshVoiceBanner();
@@ -184,20 +184,12 @@ export class ChatRoomScreenState {
   }
   /** Its number on the server, also when the chat has only just begun. */
   async roomId(): Promise<number> {
-    if (this.room.id < 0) this.moveTo(await outbox.openRoom(this.room.id));
+    if (this.room.id < 0) {
+      const room = await openDirectRoom(this.room.peer_id);
+      if (openChat.roomId === this.room.id) openChat.roomId = room.id;
+      this.keepRoom(room);
+    }
     return this.room.id;
-  }
-  private moveTo(room: ChatRoom) {
-    if (openChat.roomId === this.room.id) openChat.roomId = room.id;
-    this.keepRoom(room);
-  }
-  private onOpened(room: ChatRoom) {
-    this.moveTo(room);
-    this.readAgain();
-  }
-  /** What failed before is read as soon as something else gets through. */
-  private readAgain() {
-    if (!this.loading.done && !this.loading.busy) void this.loadConversation();
   }
 
   /** What this phone has seen last stands there until the server answers. */
@@ -377,7 +369,8 @@ export class ChatRoomScreenState {
   /** The server has taken one of the member's own. */
   private addSent(message: ChatMessage) {
     if (!this.messageOf(message.id)) this.insert([message]);
-    this.readAgain();
+    // What failed before is read as soon as something else gets through.
+    if (!this.loading.done && !this.loading.busy) void this.loadConversation();
   }
   private onRefused(reason: string) {
     if (reason.includes('🔒')) this.lock(reason);
@@ -474,8 +467,7 @@ export class ChatRoomScreenState {
 
   /**
    * Changes one message at once to `shown`, and then to what the server answers. Polls that were asked before know less
-   * and leave it alone. Several changes go out one after the other: the last one counts, whatever the network does. What
-   * fails is as it was, and the member reads why.
+   * and leave it alone. What fails is as it was, and the member reads why.
    */
   async changeMessage(
     { id }: ChatMessage,
@@ -494,10 +486,8 @@ export class ChatRoomScreenState {
     changes.round = Number.POSITIVE_INFINITY;
     this.changes.set(id, changes);
     put(shown);
-    const saving = changes.last.then(save);
-    changes.last = saving.catch(() => {});
     try {
-      const answer = await saving;
+      const answer = await save();
       changes.saved = { ...changes.saved, ...answer };
       return true;
     } catch (error) {
