@@ -298,7 +298,10 @@ export class ChatRoomScreenState {
     );
     if (replaced.size) this.messages = this.messages.map((each) => replaced.get(each.id) ?? each);
     if (changed.length) this.renewQuotes(changed);
-    if (added.length) this.insert(added);
+    if (added.length) {
+      this.insert(added);
+      this.keepPage(); // an app that is ended in the next moment has no time for it
+    }
     this.noteNewest([...messages, ...changed]);
     outbox.arrived([...messages, ...changed]);
     this.dropMessages(removed, cleared_id);
