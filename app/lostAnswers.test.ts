@@ -144,7 +144,7 @@ function inSheet<Draft extends object>(
   { name = 'sheet', draft, save, edit }: { name?: string; draft: Draft; save: Work; edit: Edit },
 ): Work {
   const [page, saving] = [new Page({}), new Saving()];
-  keepForm(page, { name, state: draft, fields: Object.keys(draft) as (keyof Draft)[], edit });
+  keepForm(page, { name, state: draft, edit });
   return async () => (await saving.run(save)) && page.closed();
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
@@ -476,10 +476,9 @@ const forms: Record<string, Form> = {
   },
   profile: {
     column: 'members.country',
-    hasNoDraft: true,
     async open({ open, EditProfileScreenState }) {
       const state = await open(EditProfileScreenState, {});
-      return { write: (word) => state.type('country', word), send: state.saveEditedProfile };
+      return { write: (country) => state.form.enter({ country }), send: state.saveEditedProfile };
     },
   },
 };
@@ -493,7 +492,12 @@ const wordsIn = async (column: string, start: string) => {
 /** For what another case has written there. */
 const clear = (column: string, start: string) => {
   const [table = '', name = ''] = column.split('.');
-  return database.rows(sql`delete from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
+  const found = sql`where ${columns([name])} like ${`${start}%`}`;
+  return database.rows(
+    table === 'members' // they stay
+      ? sql`update members set ${columns([name])} = '' ${found}`
+      : sql`delete from ${columns([table])} ${found}`,
+  );
 };
 
 /** Words arrive, but no files. */
