@@ -94,14 +94,6 @@ export class Edit {
     Object.assign(this, { lost, seen, clientId, held, resumed: copy(this.now()) });
   }
 
-  /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
-  renew(take: () => void): void {
-    const { was } = this.kept;
-    take();
-    // A file that is still on its way is not told of yet: it takes the place of what stood there when it was chosen.
-    this.since = { ...this.since, ...copy(this.now()), ...was };
-  }
-
   /**
    * Sends what went unanswered once more, as it was, and what builds on it. All of it lies on the phone before the first is
    * answered; the last answer counts.
@@ -188,12 +180,6 @@ const hasMade = async (client_id: string): Promise<boolean> =>
 async function isAnother(words: Json): Promise<boolean> {
   const { askWhetherAnother } = await import('./askWhetherAnother');
   return askWhetherAnother(words);
-}
-
-/** For `renew`: a form's fields become as they are `now`, but for those in which something else stands than `before`. */
-export function takeUntouched<Fields extends object>(form: Fields, before: Fields, now: Partial<Fields>): void {
-  for (const name of Object.keys(now) as (keyof Fields)[])
-    if (same(form[name], before[name])) form[name] = JSON.parse(JSON.stringify(now[name] ?? null));
 }
 
 /** For a field that is replaced at once, without a form: what puts the next value in its place. */

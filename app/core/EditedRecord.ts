@@ -30,7 +30,7 @@ export class EditedRecord<Fields extends object> {
 
   constructor(
     /** As the phone has read it last. */
-    readonly stored: () => Fields,
+    private readonly stored: () => Fields,
     /** The same by the server's names, as it is sent. */
     toRecord: (fields: Fields) => Json = (fields) => fields,
     /** Of these, either all are sent or none. */
@@ -41,7 +41,7 @@ export class EditedRecord<Fields extends object> {
       () => toRecord({ ...stored(), ...this.began }),
       together,
     );
-    makeAutoObservable(this, { edit: false, stored: false }, { autoBind: true });
+    makeAutoObservable<this, 'stored'>(this, { edit: false, stored: false }, { autoBind: true });
   }
 
   get fields(): Fields {
