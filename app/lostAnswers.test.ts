@@ -110,6 +110,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./outreach/communication_hub/CampaignAssistScreen.state')),
       ...(await import('./account/profile_hub/HubChange')),
       ...(await import('./core/session')),
+      ...(await import('./core/snack')),
       ...(await import('./account/SettingsPage.state')),
       ...(await import('./calls/call/call')),
       ...(await import('./calls/voice/voice')),
@@ -144,7 +145,7 @@ function inSheet<Draft extends object>(
   { name = 'sheet', draft, save, edit }: { name?: string; draft: Draft; save: Work; edit: Edit },
 ): Work {
   const [page, saving] = [new Page({}), new Saving()];
-  keepForm(page, { name, state: draft, fields: Object.keys(draft) as (keyof Draft)[], edit });
+  keepForm(page, { name, state: draft, edit });
   return async () => (await saving.run(save)) && page.closed();
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
@@ -220,10 +221,9 @@ const forms: Record<string, Form> = {
     isSigned: true,
     async open({ open, Journey90ScreenState }) {
       const state = await open(Journey90ScreenState, {});
-      await state.lockRoutineBlueprint();
-      for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.enter(key, '20');
-      for (const check of ['materialReady', 'scheduleSet'] as const) await state.flipCheck(check);
-      return { write: (word) => state.enter('signature', word), send: state.startJourney };
+      for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.written.enter({ [key]: '20' });
+      for (const check of ['material_ready', 'schedule_set'] as const) await state.flipCheck(check);
+      return { write: (word) => state.written.enter({ signature: word }), send: state.startJourney };
     },
   },
   dream: {
@@ -476,10 +476,9 @@ const forms: Record<string, Form> = {
   },
   profile: {
     column: 'members.country',
-    hasNoDraft: true,
     async open({ open, EditProfileScreenState }) {
       const state = await open(EditProfileScreenState, {});
-      return { write: (word) => state.type('country', word), send: state.saveEditedProfile };
+      return { write: (country) => state.form.enter({ country }), send: state.saveEditedProfile };
     },
   },
 };
@@ -493,7 +492,12 @@ const wordsIn = async (column: string, start: string) => {
 /** For what another case has written there. */
 const clear = (column: string, start: string) => {
   const [table = '', name = ''] = column.split('.');
-  return database.rows(sql`delete from ${columns([table])} where ${columns([name])} like ${`${start}%`}`);
+  const found = sql`where ${columns([name])} like ${`${start}%`}`;
+  return database.rows(
+    table === 'members' // they stay
+      ? sql`update members set ${columns([name])} = '' ${found}`
+      : sql`delete from ${columns([table])} ${found}`,
+  );
 };
 
 /** Words arrive, but no files. */
@@ -1276,6 +1280,25 @@ test('a comment whose answer was lost stands once when it is sent again, and oth
   await send('Comment two');
   expect(await wordsIn('post_comments.content', 'Comment')).toEqual(['Comment one', 'Comment two', 'Comment two']);
   expect(asked).not.toHaveBeenCalled();
+});
+
+test('routines that have gone out with the start of the journey are not offered again', async () => {
+  await database.rows(sql`delete from journeys`);
+  await database.rows(sql`delete from journey_routines`);
+  const before = await phoneOf('trainee');
+  const state = await before.open(before.Journey90ScreenState, {});
+  state.written.enter({ target_rank: '1', target_bonus: '2', target_ibo: '3', signature: 'Hana' });
+  for (const check of ['material_ready', 'schedule_set'] as const) await state.flipCheck(check);
+  state.removeRoutine(0);
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void state.startJourney();
+  await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+  network.mockRestore();
+  const after = await phoneOf('trainee', before.store);
+  await after.sendLeft();
+  const { journey, routines } = await after.open(after.Journey90ScreenState, {});
+  expect([journey.isLocked, routines.length, after.snack.message]).toEqual([true, 7, '']);
+  expect(Object.keys(after.store).filter((name) => name.startsWith('journey'))).toEqual([]);
 });
 
 test('what was put back in a report after a lost answer is still to be sent', async () => {

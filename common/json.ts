@@ -5,6 +5,9 @@ export type Json = Record<string, any>;
 /** What should be such a record: its names are checked where it is read, its values are not. */
 export type JsonOf<Record> = { readonly [Name in keyof Record]?: any };
 
+/** They would travel as the same text. */
+export const same = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+
 export const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 

@@ -43,9 +43,9 @@ const Typed = observer(({ state, field, autocomplete }: TypedProps) => (
     type={field === 'phone' ? 'tel' : 'text'}
     autocomplete={autocomplete}
     maxLength={longestOf(profileFields[field])}
-    value={state.textOf(field)}
-    onText={(typed) => state.type(field, typed)}
-    error={state.errors[field]}
+    value={state.form.fields[field]}
+    onText={(typed) => state.form.enter({ [field]: typed })}
+    error={state.form.saving.errors[field]}
   />
 ));
 
@@ -72,8 +72,8 @@ export default screen(EditProfileScreenState, ({ state }) => {
           <Typed state={state} field="full_name" autocomplete="name" />
           <Typed state={state} field="phone" autocomplete="tel" />
           <Typed state={state} field="country" autocomplete="country-name" />
-          <SavingNote saving={state.saving} />
-          <Button kind="primary" type="submit" icon={<Save />} busy={state.saving.busy}>
+          <SavingNote saving={state.form.saving} />
+          <Button kind="primary" type="submit" icon={<Save />} busy={state.form.saving.busy}>
             {text('save')}
           </Button>
         </form>

@@ -2,7 +2,7 @@ import { newPasswordProblem } from '../../common/account/accountRules';
 import { phoneMatchKey } from '../../common/phones';
 import type { Language } from '../../common/words';
 import { apiClient, apiPost } from '../core/api';
-import { Edit } from '../core/Edit';
+import { EditedRecord } from '../core/EditedRecord';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
@@ -23,14 +23,15 @@ const showGoldSnackBar = (message: string) => showFloatingSnack(message, { gold:
 export class SettingsPageState {
   readonly profile: Loading;
   readonly photoUploading = new Saving();
-  readonly nameSaving = new Saving();
-  private newName = '';
-  private nameEdit: Edit | undefined = undefined;
+  private readonly name = new EditedRecord(() => ({ full_name: this.displayName }));
+  readonly nameSaving = this.name.saving;
 
   editingHandle = false;
-  handleDraft = '';
-  private handleEdit: Edit | undefined = undefined;
-  readonly handleSaving = new Saving();
+  private readonly handle = new EditedRecord(
+    () => ({ handle: this.savedHandle }),
+    ({ handle }) => ({ handle: handle.toLowerCase() }),
+  );
+  readonly handleSaving = this.handle.saving;
 
   currentPassword = '';
   newPassword = '';
@@ -74,18 +75,14 @@ export class SettingsPageState {
 
   /** Begins with the name that is shown. */
   editName() {
-    this.nameSaving.error = '';
-    this.newName = this.displayName;
-    this.nameEdit = new Edit(() => ({ full_name: this.newName }));
-    return this.nameEdit;
+    this.name.forget();
   }
 
   /** True when the name is now this one. */
   async changeName(name: string): Promise<boolean> {
-    const edit = this.nameEdit ?? this.editName();
-    this.newName = name.trim();
-    if (!edit.isChanged) return true;
-    const done = await this.nameSaving.run(() => edit.send(updateProfile));
+    this.name.enter({ full_name: name.trim() });
+    if (!this.name.isChanged) return true;
+    const done = await this.name.send(updateProfile);
     if (done && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
     return done;
   }
@@ -97,13 +94,16 @@ export class SettingsPageState {
 
   /** Who has no handle yet finds the e-mail's first part proposed. */
   editHandle() {
-    this.handleEdit = new Edit(() => ({ handle: this.handleDraft.toLowerCase() }), { handle: this.savedHandle });
+    this.handle.forget();
     this.typeHandle(this.savedHandle || (this.email.split('@')[0] ?? ''));
     this.editingHandle = true;
   }
 
+  get handleDraft(): string {
+    return this.handle.fields.handle;
+  }
   typeHandle(text: string) {
-    this.handleDraft = text.replace(/[^A-Za-z0-9_.-]/g, '');
+    this.handle.enter({ handle: text.replace(/[^A-Za-z0-9_.-]/g, '') });
     this.handleSaving.error = '';
   }
 
@@ -113,7 +113,7 @@ export class SettingsPageState {
       this.handleSaving.error = settingsText('handleShort');
       return;
     }
-    const done = await this.handleSaving.run(async () => this.handleEdit?.send(updateProfile));
+    const done = await this.handle.send(updateProfile);
     if (done) preferences.set('profile_handle', handle);
     if (!this.page.shown) return;
     if (done) this.editingHandle = false;

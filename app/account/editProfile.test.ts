@@ -14,7 +14,7 @@ test('the profile is saved once it was read; what is refused or did not arrive s
   const { currentUser } = apiClient;
   Object.assign(apiClient, { currentUser: undefined });
   const early = createState(EditProfileScreenState, new Page({}));
-  early.type('full_name', 'Too Early');
+  early.form.enter({ full_name: 'Too Early' });
   await early.saveEditedProfile();
   expect(await fetchProfile()).toEqual(currentUser);
   const state = createState(EditProfileScreenState, new Page({}));
@@ -25,29 +25,29 @@ test('the profile is saved once it was read; what is refused or did not arrive s
     ['phone', '0911 22 33', '(0911) 22-33-44'],
     ['country', ' ', 'Kenya'],
   ] as const) {
-    state.type(field, wrong);
+    state.form.enter({ [field]: wrong });
     await state.saveEditedProfile();
-    expect(state.errors).toEqual({ [field]: expect.stringMatching(/.+/) });
-    expect(state.textOf(field)).toBe(wrong);
-    state.type(field, right);
+    expect(state.form.saving.errors).toEqual({ [field]: expect.stringMatching(/.+/) });
+    expect(state.form.fields[field]).toBe(wrong);
+    state.form.enter({ [field]: right });
   }
   expect(apiClient.currentUser?.full_name).toBe('ዳዊት አለሙ');
 
   const online = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('offline'));
   await state.saveEditedProfile();
   online.mockRestore();
-  expect(state.saving.error).not.toBe('');
-  expect(state.textOf('country')).toBe('Kenya');
+  expect(state.form.saving.error).not.toBe('');
+  expect(state.form.fields.country).toBe('Kenya');
 
   await state.saveEditedProfile();
   expect(apiClient.currentUser).toMatchObject({ full_name: 'Dawit Alemu', phone: '+251911223344', country: 'Kenya' });
-  expect(state.typed).toEqual({});
+  expect(state.form.entered).toEqual({});
 
   // Changed elsewhere since: only what was typed here is sent.
   const shown = apiClient.currentUser;
   await updateProfile({ country: 'Ethiopia' });
   apiClient.currentUser = shown;
-  state.type('phone', '');
+  state.form.enter({ phone: '' });
   await state.saveEditedProfile();
   expect(apiClient.currentUser).toMatchObject({ full_name: 'Dawit Alemu', phone: '', country: 'Ethiopia' });
 });

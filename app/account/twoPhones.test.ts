@@ -22,13 +22,13 @@ test('two phones that change one page keep what both have done', async () => {
   const [here, there] = [await hubOf(one), await hubOf(other)];
   const { profile_hidden: hidden, profile_stats: stats } = await stored();
   here.editor.showSection('family', false);
-  here.editor.change({ tagline: 'Ours', profile_stats: { ...stats, years: '12' } });
+  here.editor.form.enter({ tagline: 'Ours', profile_stats: { ...stats, years: '12' } });
   await here.editor.saveProfileHub();
   there.editor.showSection('stats', false);
-  there.editor.change({ profile_stats: { ...stats, trainees: '340' }, tagline: 'Mine' });
+  there.editor.form.enter({ profile_stats: { ...stats, trainees: '340' }, tagline: 'Mine' });
   await there.editor.saveProfileHub();
-  expect(there.editor.errors.tagline).toContain('Ours');
-  expect(there.editor.values.tagline).toBe('Mine');
+  expect(there.editor.form.saving.errors.tagline).toContain('Ours');
+  expect(there.editor.form.fields.tagline).toBe('Mine');
   expect(await stored()).toMatchObject({ tagline: 'Ours', profile_stats: { years: '12' } });
 
   await there.editor.saveProfileHub();
@@ -39,16 +39,16 @@ test('two phones that change one page keep what both have done', async () => {
 
 test('a half-typed biography is back after the app was ended, though another phone has changed the page', async () => {
   const { editor } = await hubOf(one);
-  editor.change({ bio: 'I was born in' });
+  editor.form.enter({ bio: 'I was born in' });
   await new Promise((resolve) => setTimeout(resolve, 300));
   const there = await hubOf(other);
-  there.editor.change({ tagline: 'Theirs', bio: 'Short' });
+  there.editor.form.enter({ tagline: 'Theirs', bio: 'Short' });
   await there.editor.saveProfileHub();
 
   const again = await hubOf(one);
-  expect(again.editor.values).toMatchObject({ bio: 'I was born in', tagline: 'Theirs' });
+  expect(again.editor.form.fields).toMatchObject({ bio: 'I was born in', tagline: 'Theirs' });
   await again.editor.saveProfileHub();
-  expect(again.editor.errors.bio).toContain('Short');
+  expect(again.editor.form.saving.errors.bio).toContain('Short');
   await again.editor.saveProfileHub();
   expect(await stored()).toMatchObject({ bio: 'I was born in', tagline: 'Theirs' });
 });
@@ -84,12 +84,12 @@ test('what another phone has approved is not rejected unseen', async () => {
 test('a profile that two phones change keeps both, and quotes what both have changed', async () => {
   const here = await one.open(one.SettingsPageState, {});
   const there = await other.open(other.EditProfileScreenState, {});
-  there.type('country', 'Kenya');
-  there.type('full_name', 'Selam T.');
+  there.form.enter({ country: 'Kenya' });
+  there.form.enter({ full_name: 'Selam T.' });
   expect(await here.changeName('Selamawit')).toBe(true);
   await there.loadEditProfile();
   await there.saveEditedProfile();
-  expect(there.errors.full_name).toContain('Selamawit');
+  expect(there.form.saving.errors.full_name).toContain('Selamawit');
   expect(await stored()).toMatchObject({ full_name: 'Selamawit' });
   await there.saveEditedProfile();
   expect(await stored()).toMatchObject({ full_name: 'Selam T.', country: 'Kenya' });

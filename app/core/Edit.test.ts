@@ -42,6 +42,21 @@ test('a form says what it changes and what that was; what went unanswered goes a
   expect(edit.isChanged).toBe(false);
 });
 
+test('what was typed after a save that has not arrived is more than that, also after two new starts', async () => {
+  const { edit, form, send } = open({ title: 'Old' });
+  form.title = 'Mene';
+  await send(lost);
+  expect(edit.kept.hasMore).toBe(false);
+  form.title = 'Mine';
+  let { kept } = edit;
+  for (let start = 0; start < 2; start++) {
+    const again = open({ title: 'Mine' }).edit;
+    again.resume(kept);
+    kept = again.kept;
+  }
+  expect(kept.hasMore).toBe(true);
+});
+
 test.each<[string, { made: boolean; asked?: boolean; sends: (first: string) => Json[] }]>([
   ['never arrived', { made: false, sends: (client_id) => [{ title: 'Buy milk', client_id }] }],
   [

@@ -1,10 +1,13 @@
 import { makeObservable, observableRef } from 'mobx';
 import { wallClock } from '../../common/clock';
-import { type Json, toText } from '../../common/json';
+import { type Json, same, toText } from '../../common/json';
 import { ApiException, apiGet, mayPass, newKey } from './api';
 
 const copy = (fields: Json): Json => JSON.parse(JSON.stringify(fields));
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const always = (fields: Json) => {
+  const kept = copy(fields);
+  return () => kept;
+};
 /** Those of the `values` whose names stand in `fields`. */
 const only = (fields: Json, values: Json): Json =>
   Object.fromEntries(Object.keys(fields).flatMap((name) => (name in values ? [[name, values[name]]] : [])));
@@ -21,7 +24,9 @@ interface Try {
  * that, the member's own takes the place of what they have `seen` there.
  */
 export class Edit {
-  private was: Json;
+  private readonly stored: () => Json;
+  /** What has arrived since the form began, or stood there when its draft did. */
+  private since: Json = {};
   /** What was sent and is not answered: it may have arrived. Each builds on the one before. */
   private lost: Try[] = [];
   /** All that the form held when something was sent last. */
@@ -36,23 +41,27 @@ export class Edit {
   told = '';
 
   /**
-   * `now` is what the form holds, by the server's names; `was` is how that is stored, where the form begins otherwise.
-   * Fields that mean something `together` are sent together.
+   * `now` is what the form holds, by the server's names; `stored` is how that is stored, where the form begins otherwise; of
+   * a record that is read anew, it gives that. Fields that mean something `together` are sent together.
    */
   constructor(
     private readonly now: () => Json = () => ({}),
-    was = now(),
+    stored: Json | (() => Json) = now(),
     private readonly together: readonly string[] = [],
   ) {
-    this.was = copy(was);
+    this.stored = typeof stored === 'function' ? (stored as () => Json) : always(stored);
     // Drafts follow what was sent.
-    makeObservable<this, 'was' | 'lost' | 'seen'>(this, {
-      was: observableRef,
+    makeObservable<this, 'since' | 'lost' | 'seen'>(this, {
+      since: observableRef,
       lost: observableRef,
       seen: observableRef,
     });
   }
 
+  /** What the changes are compared with. */
+  private get was(): Json {
+    return { ...this.stored(), ...this.since };
+  }
   private changes(was = this.was): Json {
     const now = copy(this.now());
     const isChanged = (name: string) => !same(now[name], was[name]);
@@ -79,17 +88,10 @@ export class Edit {
     const hasMore = held !== '' && held !== JSON.stringify(this.now());
     return { was: only(this.changes(), this.was), lost, seen, clientId, hasMore };
   }
-  resume({ was, lost = [], seen = {}, clientId = this.clientId }: Omit<Edit['kept'], 'hasMore'>): void {
-    this.was = { ...this.was, ...was };
-    Object.assign(this, { lost, seen, clientId, resumed: copy(this.now()) });
-  }
-
-  /** The record was read again: `take` puts it into the form, in which all that the member has changed stays. */
-  renew(take: () => void): void {
-    const { was } = this.kept;
-    take();
-    // A file that is still on its way is not told of yet: it takes the place of what stood there when it was chosen.
-    this.was = { ...this.was, ...copy(this.now()), ...was };
+  resume({ was, lost = [], seen = {}, clientId = this.clientId, hasMore }: Edit['kept']): void {
+    this.since = { ...this.since, ...was };
+    const held = hasMore ? 'less than now' : '';
+    Object.assign(this, { lost, seen, clientId, held, resumed: copy(this.now()) });
   }
 
   /**
@@ -102,10 +104,10 @@ export class Edit {
       const more = { ...(was && { was }), ...(Object.keys(known).length && { seen: known }), client_id: this.clientId };
       return post({ ...sent, ...more });
     };
-    Object.assign(this, { lost: tries, held: JSON.stringify(this.now()) });
+    Object.assign(this, { held: JSON.stringify(this.now()), lost: tries });
     const answers = await Promise.allSettled(tries.map(sendOne));
     for (const [place, { status }] of answers.entries())
-      if (status === 'fulfilled') this.was = { ...this.was, ...tries[place]?.sent };
+      if (status === 'fulfilled') this.since = { ...this.since, ...tries[place]?.sent };
     const last = answers.at(-1) as PromiseSettledResult<Answer>;
     if (last.status === 'fulfilled') {
       [this.lost, this.seen] = [[], {}];
@@ -164,6 +166,11 @@ export class Edit {
   forget(): void {
     Object.assign(this, { lost: [], resumed: undefined, seen: {}, clientId: newKey(), told: '' });
   }
+  /** For a record that is read anew: all that has arrived stands there now. */
+  beginAnew(): void {
+    this.since = {};
+    this.forget();
+  }
 }
 
 const hasMade = async (client_id: string): Promise<boolean> =>
@@ -173,12 +180,6 @@ const hasMade = async (client_id: string): Promise<boolean> =>
 async function isAnother(words: Json): Promise<boolean> {
   const { askWhetherAnother } = await import('./askWhetherAnother');
   return askWhetherAnother(words);
-}
-
-/** For `renew`: a form's fields become as they are `now`, but for those in which something else stands than `before`. */
-export function takeUntouched<Fields extends object>(form: Fields, before: Fields, now: Partial<Fields>): void {
-  for (const name of Object.keys(now) as (keyof Fields)[])
-    if (same(form[name], before[name])) form[name] = JSON.parse(JSON.stringify(now[name] ?? null));
 }
 
 /** For a field that is replaced at once, without a form: what puts the next value in its place. */

@@ -1,5 +1,5 @@
 import { reaction } from 'mobx';
-import type { Json } from '../../common/json';
+import { type Json, same } from '../../common/json';
 import { sharedPreferences } from '../platform/preferences';
 import { Draft } from './Draft';
 import { textOf } from './language';
@@ -14,15 +14,18 @@ const draftIsBack = {
   ti: '↩️ ቅድሚ ምዕጻው ኣፕ ዘእተኹምዎ ተመሊሱ — ወዲእኩም ዓቅቡ።',
 };
 
-interface Form<State, Kept> {
+export interface Form<State, Kept> {
   /** What the draft is kept under: of an edited record with its id. */
   name: string;
+  /** Of which day, where each has its own. */
+  day?: string | undefined;
   /** The `Edit` of a record, once it has begun: what was entered is put upon the record as it is by then. */
   edit?: { readonly kept: Kept; resume(kept: Kept): void };
   /** The page stays while it is busy. */
   saving?: { readonly busy: boolean };
   state: State;
-  fields: readonly (keyof State)[];
+  /** Those of the state that it holds; all without. */
+  fields?: readonly (keyof State)[];
   /**
    * Chosen files that are not sent yet, by a name for each kind: `hold` gives those in the form, `take` puts one back.
    */
@@ -31,7 +34,6 @@ interface Form<State, Kept> {
   outlives?: () => boolean;
 }
 
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 const isGroup = (value: unknown): value is object => value?.constructor === Object;
 
 /** A field with what was entered where it began as `began`: what nobody has touched is as it stands `now`. */
@@ -53,9 +55,10 @@ function put(began: unknown, entered: unknown, now: unknown): unknown {
  */
 export function keepForm<State extends object, Kept>(
   page: Pick<Page<any, any>, 'shown' | 'onClose' | 'close' | 'beforeBack'>,
-  { name, edit, saving, state, fields, files = {}, outlives }: Form<State, Kept>,
+  { name, day, edit, saving, state, fields: some, files = {}, outlives }: Form<State, Kept>,
 ) {
-  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name);
+  const fields = some ?? (Object.keys(state) as (keyof State)[]);
+  const draft = new Draft<{ began?: Partial<State>; entered: Partial<State>; edit?: Kept }>(name, day);
   const entered = () => Object.fromEntries(fields.map((field) => [field, state[field]])) as Partial<State>;
   const began: Partial<State> = JSON.parse(JSON.stringify(entered()));
   const parts = Object.entries(files).map(([part, { hold, take }]) => ({
@@ -102,8 +105,7 @@ export function keepForm<State extends object, Kept>(
   parts.forEach(keepFiles);
   // What the form's `start` fills in for the member after this is kept as well.
   queueMicrotask(() => form.shown && isTouched() && keep());
-  // A long text is not written at each letter.
-  form.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep, { delay: 200 }));
+  form.onClose(reaction(() => JSON.stringify([entered(), edit?.kept]), keep));
   form.onClose(() => draft.isMine && (outlives?.() ? keep() : forget()));
   return { isBack: kept !== undefined, end: () => form.closed() };
 }

@@ -115,17 +115,16 @@ test('the journey’s targets, checks, routines and counts are those of both pho
     await one.open(one.Journey90ScreenState, {}),
     await other.open(other.Journey90ScreenState, {}),
   ];
-  here.enter('target_rank', 'Gold');
-  await here.flipCheck('materialReady');
-  there.enter('target_bonus', '20');
-  await there.flipCheck('scheduleSet');
+  here.written.enter({ target_rank: 'Gold' });
+  await here.flipCheck('material_ready');
+  there.written.enter({ target_bonus: '20' });
+  await there.flipCheck('schedule_set');
   expect(there.journey).toMatchObject({
-    ...{ materialReady: true, scheduleSet: true },
-    texts: { target_rank: 'Gold', target_bonus: '20' },
+    written: { material_ready: true, schedule_set: true, target_rank: 'Gold', target_bonus: '20' },
   });
-  here.enter('target_rank', 'Crown');
+  here.written.enter({ target_rank: 'Crown' });
   await here.saveJourney();
-  there.enter('target_rank', 'Silver');
+  there.written.enter({ target_rank: 'Silver' });
   expect(await there.saveJourney()).toBe(false);
   expect(other.snack.message).toContain('Crown');
   expect(await there.saveJourney()).toBe(false); // the page saves by itself, too: only the member decides
@@ -138,7 +137,7 @@ test('the journey’s targets, checks, routines and counts are those of both pho
   await vi.waitFor(() => expect(there.routines).toEqual(here.routines));
 
   await here.loadJourney();
-  for (const key of ['signature', 'target_ibo'] as const) here.enter(key, '20');
+  for (const key of ['signature', 'target_ibo'] as const) here.written.enter({ [key]: '20' });
   await here.startJourney();
   await there.loadJourney();
   const [routine] = here.routines as [(typeof here.routines)[number]];

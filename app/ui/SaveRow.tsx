@@ -44,8 +44,7 @@ export const SaveRow = observer(
       const sheet = navigator.layers.at(-1)?.page;
       const before = JSON.stringify(draft);
       if (sheet) sheet.beforeBack = () => staysUnsaved(sheet, JSON.stringify(edited.current) !== before, saving);
-      if (sheet && draft && keptAs)
-        keepForm(sheet, { name: keptAs, state: draft, fields: Object.keys(draft) as never[], ...(edit && { edit }) });
+      if (sheet && draft && keptAs) keepForm(sheet, { name: keptAs, state: draft, ...(edit && { edit }) });
     }, []);
     return (
       <footer class={css.foot}>

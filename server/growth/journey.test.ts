@@ -49,15 +49,31 @@ test('the calendar counts the days, and a phone that knows of no running journey
   expect((await phone.post('/journey/save.php', { ...saved, completed_days: [91] })).status).toBe(400);
 });
 
+const routine = {
+  routine_key: 'prospect',
+  name: 'Find',
+  icon_key: 'person_add',
+  color_key: 'emerald',
+  target_count: 3,
+};
+
+test('a journey starts with its routines, or neither is locked', async () => {
+  const phone = await signIn('leader');
+  await database.rows(sql`delete from journeys where member_id = ${phone.id}`);
+  await database.rows(sql`delete from journey_routines where member_id = ${phone.id}`);
+  const start = (changes: object) =>
+    phone.post('/journey/save.php', { ...journey, is_locked: true, was: {}, routines: [routine], ...changes });
+  const areLocked = async () =>
+    Promise.all(['/journey/get.php', routinesPath].map(async (path) => (await phone.get(path)).data.is_locked));
+  expect((await start({ signature: 'x'.repeat(201) })).status).toBe(400);
+  expect((await start({ routines: [] })).status).toBe(400);
+  expect(await areLocked()).toEqual([false, false]);
+  expect(await start({})).toMatchObject({ data: { is_locked: true }, routines: { routines: [routine] } });
+  expect(await areLocked()).toEqual([true, true]);
+});
+
 test('routines are saved once, and their counts belong to one member and one day', async () => {
   const [phone, other] = [await signIn('trainee'), await signIn('leader')];
-  const routine = {
-    routine_key: 'prospect',
-    name: 'Find',
-    icon_key: 'person_add',
-    color_key: 'emerald',
-    target_count: 3,
-  };
   const save = (routines: object[]) => phone.post(routinesPath, { action: 'save', routines });
   expect((await save([])).status).toBe(400);
   expect((await phone.get(routinesPath)).data).toMatchObject({ routines: [], is_locked: false });

@@ -46,9 +46,12 @@ get('/v1/journey/get.php', async ({ db, me }) => ({ success: true, data: await j
  * Stores what was written and marked. It starts on the day on which it is locked for the first time, and nothing takes that
  * back. A phone that sends no first day does not know of a running journey: it changes nothing and reads in the answer how
  * things are. Only whoever starts it once more and knows how it stands (`was`) puts something right: the first answer was
- * lost.
+ * lost. The routines come with the start where they were not locked before.
  */
-post('/v1/journey/save.php', async ({ db, me, body }) => {
+post('/v1/journey/save.php', async (call) => {
+  const { db, me, body } = call;
+  const hasRoutines = 'routines' in body;
+  if (hasRoutines) await saveRoutines(call);
   await db.rows(sql`select from members where id = ${me.id} for update`); // the first save has no row of its own to hold
   const kept = await db.row(sql`select ${columns(names)} from journeys where member_id = ${me.id} for update`);
   const { completed_days, ...fields } = kept ? recordAfter(kept, body, journeyFields) : recordIn(body, journeyFields);
@@ -69,7 +72,11 @@ post('/v1/journey/save.php', async ({ db, me, body }) => {
       ${assigned(fields)}
     where kept.started_on is null or ${dayIn(body, 'start_date') !== null}
       or ${startsAgain}`);
-  return { success: true, data: await journeyOf(db, me.id) };
+  return {
+    success: true,
+    data: await journeyOf(db, me.id),
+    ...(hasRoutines && { routines: await routinesOf(db, me.id) }),
+  };
 });
 
 const routineNames = namesOf(routineFields);
@@ -113,7 +120,7 @@ const routinesIn = (sent: Sent) =>
  * or none (`was`) is told. Who knows those that stand has heard late that they had arrived, and can put them right until
  * they are counted.
  */
-post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
+async function saveRoutines({ db, me, body }: Call): Promise<void> {
   const rows = routinesIn(body);
   if (!rows.length) throw wrongField('routines', noRoutine);
   await db.rows(sql`select pg_advisory_xact_lock(134, ${me.id}::int)`);
@@ -132,7 +139,10 @@ post('/v1/journey90/routines.php?action=save', async ({ db, me, body }) => {
     select ${me.id}::int, place, ${columns(routineNames)}
     from jsonb_populate_recordset(null::journey_routines, ${JSON.stringify(rows)}::jsonb)
     where not exists (select from journey_routines where member_id = ${me.id})`);
-  return { success: true, data: await routinesOf(db, me.id) };
+}
+post('/v1/journey90/routines.php?action=save', async (call) => {
+  await saveRoutines(call);
+  return { success: true, data: await routinesOf(call.db, call.me.id) };
 });
 
 const notFound = {

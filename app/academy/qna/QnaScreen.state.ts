@@ -47,8 +47,7 @@ export class QnaScreenState {
   start() {
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     onSeenAgain(this.page, this.loadQuestions);
-    const fields = ['text', 'isPublic'] as const;
-    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question, fields }).isBack)
+    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question }).isBack)
       void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened
     return this.loadQuestions();

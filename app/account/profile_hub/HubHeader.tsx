@@ -13,7 +13,6 @@ import { Spinner } from '../../ui/Spinner';
 import { photoText } from '../ProfilePhoto';
 import css from './HubHeader.module.css';
 import type { ProfileHubPageState } from './ProfileHubPage.state';
-import type { ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
 const changeCover = { am: 'የገጹን ሽፋን ቀይር', en: 'Change the cover', om: 'Suuraa duraa jijjiiri', ti: 'ገበር ገጽ ቀይር' };
@@ -27,12 +26,12 @@ const Stat = ({ value, label, colour }: { value: number; label: string; colour: 
 
 interface Props {
   state: ProfileHubPageState;
-  record: ProfileHubRecord;
 }
 
 /** The page as visitors first see it, with its link and how many came. */
-export const HubHeader = observer(({ state, record }: Props) => {
-  const { busy } = state.upload;
+export const HubHeader = observer(({ state }: Props) => {
+  const { record, upload } = state;
+  const { busy } = upload;
   return (
     <section class={css.card}>
       <div class={css.pictures} aria-busy={busy}>

@@ -1,12 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { HubEditable } from '../../../common/account/publicPage';
-import { ApiException, apiPost } from '../../core/api';
+import { apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
-import { Edit } from '../../core/Edit';
+import { EditedRecord } from '../../core/EditedRecord';
 import type { FileUpload } from '../../core/FileUpload';
-import { keepForm } from '../../core/keepForm';
-import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
@@ -15,32 +13,32 @@ import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
 import { hubUpload, uploadHubMedia } from './HubUpload';
-import { type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
+import { hubTexts, type ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
 const longestMinutes = 5;
 
+const trimmed = (values: HubEditable): HubEditable => {
+  const { years, trainees } = values.profile_stats;
+  const texts = Object.fromEntries(hubTexts.map((field) => [field, values[field].trim()]));
+  return { ...values, ...texts, profile_stats: { years: years.trim(), trainees: trainees.trim() } };
+};
+
 /** What the editor needs of the page that it belongs to, which reads the record. */
 interface Hub {
   readonly page: Page;
-  record: ProfileHubRecord | undefined;
+  record: ProfileHubRecord;
   loadProfileHub(): Promise<unknown>;
 }
 
 /** Edits what the public page says of the member. It lives as long as the hub's page, whichever tab is open. */
 export class ProfileHubEditor {
-  /** What the member has changed and the server doesn't have yet; reading the hub again leaves it alone. */
-  changes: Partial<HubEditable> = {};
-  errors: { [field in HubText]?: string } = {};
-  readonly saving = new Saving();
+  readonly form = new EditedRecord(() => this.hub.record.editable, trimmed);
   readonly upload: FileUpload;
   readonly voice = new VoiceRecorder((file) => this.saveVoiceIntro(file), longestMinutes * 60);
   readonly player = new SoundPlayer();
   /** A voice that did not arrive. */
   unsent: File | undefined = undefined;
-
-  /** Of the record, from when it was read first. */
-  private edit: Edit | undefined = undefined;
 
   constructor(private readonly hub: Hub) {
     this.upload = hubUpload(hub.page);
@@ -54,63 +52,26 @@ export class ProfileHubEditor {
       this.player.stop();
     });
     page.beforeBack = () => staysUnsaved(page, !!(this.voice.recording || this.unsent || this.upload.busy));
+    this.form.keepOn(page, { name: 'hub_profile' });
   }
 
-  /** The record was read: what the member has changed stays upon it. */
-  takeRecord(record: ProfileHubRecord) {
-    const take = () => void (this.hub.record = record);
-    if (this.edit) return this.edit.renew(take);
-    take();
-    this.edit = new Edit(() => this.trimmed);
-    const { edit, saving } = this;
-    keepForm(this.hub.page, { name: 'hub_profile', edit, saving, state: this, fields: ['changes'] });
-  }
-
-  private get record(): ProfileHubRecord {
-    return this.hub.record as ProfileHubRecord;
-  }
-  /** What is stored, with the changes. */
-  get values(): HubEditable {
-    return { ...this.record.editable, ...this.changes };
-  }
-
-  change(changes: Partial<HubEditable>) {
-    this.changes = { ...this.changes, ...changes };
-    for (const field of Object.keys(changes)) delete this.errors[field as HubText];
-  }
   showSection(section: string, shown: boolean) {
-    const others = this.values.profile_hidden.filter((each) => each !== section);
-    this.change({ profile_hidden: shown ? others : [...others, section] });
-  }
-
-  private get trimmed(): HubEditable {
-    const { values } = this;
-    const { years, trainees } = values.profile_stats;
-    const texts = Object.fromEntries(hubTexts.map((field) => [field, values[field].trim()]));
-    return { ...values, ...texts, profile_stats: { years: years.trim(), trainees: trainees.trim() } };
+    const others = this.form.fields.profile_hidden.filter((each) => each !== section);
+    this.form.enter({ profile_hidden: shown ? others : [...others, section] });
   }
 
   async saveProfileHub(): Promise<void> {
-    const { changes, trimmed, edit } = this;
-    if (this.saving.busy || !edit) return;
-    const done = await this.saving.run(async () => {
-      try {
-        await edit.send((changed) => apiPost('/v1/profile/hub.php', { action: 'save', ...changed }));
-      } catch (error) {
-        if (error instanceof ApiException) this.errors = { ...error.errors };
-        throw error;
-      }
-    });
-    if (done) {
-      this.hub.record = { ...this.record, editable: trimmed };
-      const since = Object.entries(this.changes).filter(([field, value]) => value !== changes[field as HubText]);
-      this.changes = Object.fromEntries(since);
-    }
+    const { hub } = this;
+    const editable = trimmed(this.form.fields);
+    const done = await this.form.send(
+      (changes) => apiPost('/v1/profile/hub.php', { action: 'save', ...changes }),
+      () => (hub.record = { ...hub.record, editable }),
+    );
     if (!done) return;
-    if (this.hub.page.shown) showFloatingSnack(profileHubLabel('saved'));
+    if (hub.page.shown) showFloatingSnack(profileHubLabel('saved'));
     // Name, phone and handle are the same ones everywhere in the app.
     void fetchMe().catch(() => {});
-    await this.hub.loadProfileHub();
+    await hub.loadProfileHub();
   }
 
   recordVoiceIntro() {
@@ -130,20 +91,20 @@ export class ProfileHubEditor {
     if (!path || !this.hub.page.shown) return;
     this.unsent = undefined;
     this.player.stop();
-    const { voice_intro_url: _, ...changes } = this.changes;
-    this.changes = changes;
-    this.takeRecord({ ...this.record, editable: { ...this.record.editable, voice_intro_url: path } });
+    this.form.enter({ voice_intro_url: undefined });
+    const { record } = this.hub;
+    this.hub.record = { ...record, editable: { ...record.editable, voice_intro_url: path } };
     showFloatingSnack(profileHubLabel('saved'));
     await this.hub.loadProfileHub();
   }
 
   playVoiceIntro() {
-    return this.player.toggle(resolveMediaUrl(this.values.voice_intro_url));
+    return this.player.toggle(resolveMediaUrl(this.form.fields.voice_intro_url));
   }
 
   removeVoiceIntro() {
     this.player.stop();
-    this.change({ voice_intro_url: '' });
+    this.form.enter({ voice_intro_url: '' });
     return this.saveProfileHub();
   }
 
@@ -152,7 +113,7 @@ export class ProfileHubEditor {
     if (!film || !this.hub.page.shown) return;
     const path = await uploadHubMedia(this.upload, film, 'video');
     if (!path || !this.hub.page.shown) return;
-    this.change({ intro_video_url: path });
+    this.form.enter({ intro_video_url: path });
     await this.saveProfileHub();
   }
 }

@@ -42,9 +42,9 @@ const Typed = observer(({ editor, field, label = text.any(field), type, ...rest 
     maxLength={longestOf(hubFields[field])}
     {...rest}
     {...(type && { inputMode: type })}
-    value={editor.values[field]}
-    onText={(typed) => editor.change({ [field]: typed })}
-    error={editor.errors[field]}
+    value={editor.form.fields[field]}
+    onText={(typed) => editor.form.enter({ [field]: typed })}
+    error={editor.form.saving.errors[field]}
   />
 ));
 
@@ -74,8 +74,8 @@ const Basics = observer(({ editor }: Props) => (
     <Typed editor={editor} field="phone" type="tel" />
     <GoldSwitchTile
       title={text('show_phone')}
-      on={editor.values.show_phone}
-      onSwitch={(on) => editor.change({ show_phone: on })}
+      on={editor.form.fields.show_phone}
+      onSwitch={(on) => editor.form.enter({ show_phone: on })}
     />
     <Typed editor={editor} field="bio" lines={6} />
     <Typed editor={editor} field="handle" label={text('handle', { site: location.host })} />
@@ -117,7 +117,7 @@ const Voice = observer(({ editor }: Props) => {
           </Button>
         </div>
       )}
-      {editor.values.voice_intro_url.trim() && !isRecording && (
+      {editor.form.fields.voice_intro_url.trim() && !isRecording && (
         <div class={css.voice}>
           <Button kind="link" onClick={() => void editor.playVoiceIntro()}>
             {player.playing ? (
@@ -128,7 +128,7 @@ const Voice = observer(({ editor }: Props) => {
               text('play')
             )}
           </Button>
-          <Button kind="danger" busy={editor.saving.busy} onClick={() => void editor.removeVoiceIntro()}>
+          <Button kind="danger" busy={editor.form.saving.busy} onClick={() => void editor.removeVoiceIntro()}>
             {text('remove')}
           </Button>
         </div>
@@ -138,14 +138,14 @@ const Voice = observer(({ editor }: Props) => {
 });
 
 const Film = observer(({ editor }: Props) => {
-  const film = editor.values.intro_video_url;
+  const film = editor.form.fields.intro_video_url;
   const isOwn = film.startsWith('/');
   return (
     <SectionCard title={text('video')}>
       {isOwn && (
         <>
           <PlainFilm class={css.film} src={resolveMediaUrl(film)} />
-          <Button kind="danger" onClick={() => editor.change({ intro_video_url: '' })}>
+          <Button kind="danger" onClick={() => editor.form.enter({ intro_video_url: '' })}>
             {text('remove')}
           </Button>
         </>
@@ -155,8 +155,8 @@ const Film = observer(({ editor }: Props) => {
         inputMode="url"
         maxLength={longestOf(hubFields.intro_video_url)}
         value={isOwn ? '' : film}
-        onText={(typed) => editor.change({ intro_video_url: typed })}
-        error={editor.errors.intro_video_url}
+        onText={(typed) => editor.form.enter({ intro_video_url: typed })}
+        error={editor.form.saving.errors.intro_video_url}
       />
       <Button kind="outline" disabled={editor.upload.busy} onClick={() => void editor.uploadIntroVideo()}>
         {text('upload_video')}
@@ -166,7 +166,7 @@ const Film = observer(({ editor }: Props) => {
 });
 
 const Highlights = observer(({ editor }: Props) => {
-  const stats = editor.values.profile_stats;
+  const stats = editor.form.fields.profile_stats;
   return (
     <SectionCard title={text('stats')}>
       <div class={`${look.pair} ${css.figures}`}>
@@ -176,7 +176,7 @@ const Highlights = observer(({ editor }: Props) => {
             label={text(field)}
             maxLength={longestOf(hubFields.profile_stats.fields[field])}
             value={stats[field]}
-            onText={(typed) => editor.change({ profile_stats: { ...stats, [field]: typed } })}
+            onText={(typed) => editor.form.enter({ profile_stats: { ...stats, [field]: typed } })}
           />
         ))}
       </div>
@@ -185,7 +185,7 @@ const Highlights = observer(({ editor }: Props) => {
 });
 
 const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => {
-  const { profile_hidden: hidden, profile_public: isPublic } = editor.values;
+  const { profile_hidden: hidden, profile_public: isPublic } = editor.form.fields;
   return (
     <SectionCard title={text('sections')}>
       {[...sections, ...(isLeader ? ['coaching'] : [])].map((section) => (
@@ -197,7 +197,11 @@ const Shown = observer(({ editor, isLeader }: Props & { isLeader: boolean }) => 
         />
       ))}
       <hr class={css.line} />
-      <GoldSwitchTile title={text('public')} on={isPublic} onSwitch={(on) => editor.change({ profile_public: on })} />
+      <GoldSwitchTile
+        title={text('public')}
+        on={isPublic}
+        onSwitch={(on) => editor.form.enter({ profile_public: on })}
+      />
     </SectionCard>
   );
 });
@@ -209,8 +213,8 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
       foot={
         <>
           <UploadLine upload={editor.upload} />
-          <SavingNote saving={editor.saving} />
-          <Button kind="primary" busy={editor.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
+          <SavingNote saving={editor.form.saving} />
+          <Button kind="primary" busy={editor.form.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
             {text('save')}
           </Button>
         </>
@@ -237,8 +241,8 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
         <SectionCard title={text('lead')} hint={text('lead_hint')}>
           <GoldSwitchTile
             title={text('lead_on')}
-            on={editor.values.lead_form_enabled}
-            onSwitch={(on) => editor.change({ lead_form_enabled: on })}
+            on={editor.form.fields.lead_form_enabled}
+            onSwitch={(on) => editor.form.enter({ lead_form_enabled: on })}
           />
           <Typed editor={editor} field="lead_form_title" label={text('lead_title')} />
         </SectionCard>

@@ -12,7 +12,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { ProfileHubEditor } from './HubProfileTab.state';
 import { chooseHubPicture, hubUpload } from './HubUpload';
-import { fetchProfileHub, type ProfileHubRecord } from './profileHub';
+import { fetchProfileHub, type ProfileHubRecord, readProfileHub } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
 const hubTabs = ['t_profile', 't_works', 't_reviews', 't_coach'] as const;
@@ -21,7 +21,7 @@ type HubTab = (typeof hubTabs)[number];
 /** Where members keep what their public page shows. Only this page reads the record; its tabs are given it. */
 export class ProfileHubPageState {
   static readonly replaced = ['record', 'coaching'] as const;
-  record: ProfileHubRecord | undefined = undefined;
+  record = readProfileHub({});
   readonly loading: Loading;
   /** Of the cover and the photo. */
   readonly upload: FileUpload;
@@ -45,11 +45,12 @@ export class ProfileHubPageState {
   }
 
   loadProfileHub() {
-    return readAgain(this.loading, '/v1/profile/hub.php?action=me', this.editor.takeRecord, fetchProfileHub);
+    const keep = (record: ProfileHubRecord) => void (this.record = record);
+    return readAgain(this.loading, '/v1/profile/hub.php?action=me', keep, fetchProfileHub);
   }
 
   get tabs(): HubTab[] {
-    return hubTabs.filter((tab) => tab !== 't_coach' || this.record?.is_leader);
+    return hubTabs.filter((tab) => tab !== 't_coach' || this.record.is_leader);
   }
 
   /** Pulled down. */
@@ -76,7 +77,7 @@ export class ProfileHubPageState {
   }
 
   get link(): string {
-    return this.record?.public_url ?? '';
+    return this.record.public_url;
   }
 
   async copyPublicLink() {
@@ -84,7 +85,7 @@ export class ProfileHubPageState {
   }
 
   sharePublicProfile() {
-    return share(`${this.record?.full_name ?? ''}\n${this.link}`);
+    return share(`${this.record.full_name}\n${this.link}`);
   }
 
   async openHubPreview() {

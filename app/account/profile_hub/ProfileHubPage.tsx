@@ -15,16 +15,15 @@ import { HubReviewsTab } from './HubReviewsTab';
 import { HubSectionsList } from './HubSectionsList';
 import css from './ProfileHubPage.module.css';
 import { ProfileHubPageState } from './ProfileHubPage.state';
-import type { ProfileHubRecord } from './profileHub';
 import { profileHubLabel as text } from './profileHub.texts';
 
 interface Props {
   state: ProfileHubPageState;
-  record: ProfileHubRecord;
 }
 
 /** Each tab is given what it shows and `state.loadProfileHub`, which it calls after it has changed something. */
-const Tab = observer(({ state, record }: Props) => {
+const Tab = observer(({ state }: Props) => {
+  const { record } = state;
   switch (state.tab) {
     case 't_profile':
       return <HubProfileTab editor={state.editor} isLeader={record.is_leader} />;
@@ -37,7 +36,7 @@ const Tab = observer(({ state, record }: Props) => {
   }
 });
 
-const Content = observer(({ state, record }: Props) => {
+const Content = observer(({ state }: Props) => {
   const { field } = state.page.props;
   const box = useRef<HTMLDivElement>(null);
   // Another tab begins at its top, and the header stays away when it was.
@@ -53,8 +52,8 @@ const Content = observer(({ state, record }: Props) => {
         <Tabs tabs={state.tabs.map((tab) => [tab, text(tab)] as const)} value={state.tab} onValue={state.openTab} />
       </div>
       <div ref={box} class={css.scroll}>
-        <HubHeader state={state} record={record} />
-        <Tab state={state} record={record} />
+        <HubHeader state={state} />
+        <Tab state={state} />
       </div>
     </>
   );
@@ -66,7 +65,7 @@ export default screen(ProfileHubPageState, ({ state }) => (
     title={text('title')}
     refresh={state.refresh}
     actions={
-      state.record && (
+      state.loading.done && (
         <>
           <button
             type="button"
@@ -89,7 +88,7 @@ export default screen(ProfileHubPageState, ({ state }) => (
     }
   >
     <Loaded of={state.loading} retry={state.loadProfileHub}>
-      {state.record && <Content state={state} record={state.record} />}
+      <Content state={state} />
     </Loaded>
   </PageFrame>
 ));

@@ -30,30 +30,30 @@ const stored = async () => (await fetchProfileHub()).editable;
 test('what was changed outlasts a new reading and a refusal, and is saved whole', async () => {
   const { editor, page, loadProfileHub } = await openHub();
   expect(page.beforeBack?.()).toBe(false);
-  editor.change({ bio: ' ታሪኬ ', handle: 'leader' });
+  editor.form.enter({ bio: ' ታሪኬ ', handle: 'leader' });
   editor.showSection('family', false);
   editor.showSection('stats', false);
   editor.showSection('family', true);
   await loadProfileHub();
   await editor.saveProfileHub();
-  expect(editor.errors).toEqual({ handle: expect.stringMatching(/.+/) });
-  expect(editor.values).toMatchObject({ bio: ' ታሪኬ ', handle: 'leader', profile_hidden: ['stats'] });
+  expect(editor.form.saving.errors).toEqual({ handle: expect.stringMatching(/.+/) });
+  expect(editor.form.fields).toMatchObject({ bio: ' ታሪኬ ', handle: 'leader', profile_hidden: ['stats'] });
   expect(page.beforeBack?.()).toBe(true);
 
-  editor.change({ handle: 'Dawit-7' });
+  editor.form.enter({ handle: 'Dawit-7' });
   const saving = editor.saveProfileHub();
-  editor.change({ tagline: 'written meanwhile' });
+  editor.form.enter({ tagline: 'written meanwhile' });
   await saving;
-  expect(editor.changes).toEqual({ tagline: 'written meanwhile' });
+  expect(editor.form.entered).toEqual({ tagline: 'written meanwhile' });
   expect(await stored()).toMatchObject({ bio: 'ታሪኬ', handle: 'dawit-7', profile_hidden: ['stats'], tagline: '' });
   await vi.waitFor(() => expect(apiClient.currentUser?.handle).toBe('dawit-7'));
 });
 
 test('what was saved on another phone meanwhile stays', async () => {
   const [one, other] = [await openHub(), await openHub()];
-  one.editor.change({ profession: 'መምህር' });
+  one.editor.form.enter({ profession: 'መምህር' });
   await one.editor.saveProfileHub();
-  other.editor.change({ tagline: 'ህልም' });
+  other.editor.form.enter({ tagline: 'ህልም' });
   await other.editor.saveProfileHub();
   expect(await stored()).toMatchObject({ profession: 'መምህር', tagline: 'ህልም' });
 });
@@ -71,17 +71,17 @@ test('a voice that did not arrive is kept for another try, and the old one stays
     .mockImplementation(async (to, options) =>
       options?.body instanceof FormData ? Response.json({ success: true }) : real(to, options),
     );
-  editor.change({ bio: 'not saved yet' });
+  editor.form.enter({ bio: 'not saved yet' });
   await editor.saveVoiceIntro(voice('two.wav'));
   lost.mockRestore();
-  expect([editor.unsent?.name, editor.values.voice_intro_url]).toEqual(['two.wav', voice_intro_url]);
+  expect([editor.unsent?.name, editor.form.fields.voice_intro_url]).toEqual(['two.wav', voice_intro_url]);
   expect(page.beforeBack?.()).toBe(true);
 
   await editor.saveVoiceIntro(editor.unsent as File);
   const now = await stored();
-  expect([editor.unsent, editor.values.voice_intro_url]).toEqual([undefined, now.voice_intro_url]);
+  expect([editor.unsent, editor.form.fields.voice_intro_url]).toEqual([undefined, now.voice_intro_url]);
   expect(now.voice_intro_url).not.toBe(voice_intro_url);
-  expect([now.bio, editor.changes]).toEqual(['ታሪኬ', { bio: 'not saved yet' }]);
+  expect([now.bio, editor.form.entered]).toEqual(['ታሪኬ', { bio: 'not saved yet' }]);
 
   await editor.removeVoiceIntro();
   expect(await stored()).toMatchObject({ voice_intro_url: '', bio: 'not saved yet' });
@@ -94,5 +94,5 @@ test('only a leader has the tab for coaching, and a page is public until its own
     return state.tabs.includes('t_coach');
   };
   expect([true, false, undefined, 1, 'true'].map(tabsFor)).toEqual([true, false, false, false, false]);
-  expect(state.editor.values).toMatchObject({ show_phone: false, profile_public: true, lead_form_enabled: true });
+  expect(state.editor.form.fields).toMatchObject({ show_phone: false, profile_public: true, lead_form_enabled: true });
 });

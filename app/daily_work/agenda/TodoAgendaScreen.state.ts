@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
 import { dateText } from '../../../common/dates';
-import { isObject, type Json, toObject } from '../../../common/json';
+import { isObject, type Json, same, toObject } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit, fieldEdit, momentEdit } from '../../core/Edit';
@@ -97,7 +97,7 @@ export class TodoAgendaScreenState {
     onArrivedLate(this.page, this.loadAgenda);
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
-        equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+        equals: same,
         fireImmediately: true,
         delay: 100, // once the agenda is drawn
       }),

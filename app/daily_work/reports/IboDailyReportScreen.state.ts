@@ -142,7 +142,12 @@ export class IboDailyReportScreenState {
 
   constructor(readonly page: Page<object, true>) {
     this.receipt = new KeptPicture(page);
-    this.form = new ReportForm(page, 'ibo_report', () => fieldsOf({ training_level: this.level }), this.read, recordOf);
+    this.form = new ReportForm(page, {
+      name: 'ibo_report',
+      blank: () => fieldsOf({ training_level: this.level }),
+      read: this.read,
+      toRecord: recordOf,
+    });
   }
 
   private readonly read = async (day: string) => {

@@ -1,17 +1,16 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
-import type { Json } from '../../../common/json';
+import { type Json, same } from '../../../common/json';
 import { apiClient } from '../../core/api';
 import { Draft } from '../../core/Draft';
-import { Edit } from '../../core/Edit';
+import { EditedRecord } from '../../core/EditedRecord';
 import { textOf } from '../../core/language';
-import { Loading, Saving } from '../../core/loading';
+import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
-import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
 import { leftAt } from '../../ui/leftToSend';
 
@@ -21,53 +20,37 @@ const elsewhere = {
   om: 'Bakka biraatti: {now}',
   ti: 'ኣብ ካልእ ቦታ፦ {now}',
 };
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-const only = <Fields extends object>(fields: Partial<Fields>, isMeant: (field: keyof Fields) => boolean) =>
-  Object.fromEntries(Object.entries(fields).filter(([field]) => isMeant(field as keyof Fields))) as Partial<Fields>;
-
-/** Of a report that is not sent yet, on the phone. */
-interface Kept<Fields> {
-  entered?: Partial<Fields>;
-  began?: Partial<Fields>;
-  edit?: Edit['kept'];
+interface Kind<Fields> {
+  /** Under which it lies on the phone. */
+  name: string;
+  blank: () => Fields;
+  /** Reads a day's report from the server; nothing when there is none. */
+  read: (day: string) => Promise<Fields | undefined>;
+  /** What is sent of it, by the server's names. */
+  toRecord: (fields: Fields) => Json;
+  /** It is known that the server has no report of that day and should have one. */
+  isMissed?: (day: string) => boolean;
 }
 
-/**
- * A day's report while it is filled in: what the server has of it, and over that what was entered here and is not sent
- * yet. The latter stays on this phone, for that member and day, until the server has taken it.
- */
+/** A day's report while it is filled in. What is not sent yet stays on this phone, for that member and day. */
 export class ReportForm<Fields extends object> {
   day = today();
   /** The server has a report of that day. */
   isSent = false;
   readonly loading: Loading;
-  readonly saving = new Saving();
   private stored: Fields;
-  entered: Partial<Fields> = {};
-  /** What stood in those fields when the member began to change them. */
-  private began: Partial<Fields> = {};
-  private edit: Edit;
+  private readonly report: EditedRecord<Fields>;
+  private draft: { end(): void } | undefined = undefined;
 
   constructor(
     private readonly page: Page<any, true>,
-    private readonly name: string,
-    private readonly blank: () => Fields,
-    /** Reads a day's report from the server; nothing when there is none. */
-    private readonly read: (day: string) => Promise<Fields | undefined>,
-    /** What is sent of them, by the server's names. */
-    private readonly toRecord: (fields: Fields) => Json,
-    /** It is known that the server has no report of that day and should have one. */
-    private readonly isMissed: (day: string) => boolean = () => false,
+    private readonly kind: Kind<Fields>,
   ) {
-    this.stored = blank();
-    this.edit = new Edit(() => toRecord(this.fields));
+    this.stored = kind.blank();
+    this.report = new EditedRecord(() => this.stored, kind.toRecord);
     this.loading = new Loading(page);
-    makeAutoObservable<this, 'page' | 'name' | 'blank' | 'read' | 'toRecord' | 'isMissed' | 'edit'>(
-      this,
-      { page: false, name: false, blank: false, read: false, toRecord: false, isMissed: false, edit: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, 'page' | 'kind'>(this, { page: false, kind: false }, { autoBind: true });
   }
 
   start() {
@@ -82,51 +65,54 @@ export class ReportForm<Fields extends object> {
   async open(day: string): Promise<void> {
     // What is being sent belongs to the day that is open, and so does the answer.
     if (this.saving.busy) return;
-    const known = JSON.parse(preferences.text(this.knownKey) ?? '{}');
-    const isSent = known.day === day;
-    Object.assign(this, { day, stored: { ...this.blank(), ...(isSent && known.report) }, isSent });
+    this.draft?.end();
+    const known = this.known.read();
+    const isSent = known?.day === day;
+    Object.assign(this, { day, stored: { ...this.kind.blank(), ...(isSent && known.report) }, isSent });
     Object.assign(this.loading, { done: false, error: '' });
-    this.saving.error = '';
-    this.edit = new Edit(() => this.toRecord(this.fields));
+    this.report.forget();
     // What is on its way since the last start is shown as well.
-    const draft = this.draft(day);
-    const { entered = {}, began = {}, edit } = draft.read() ?? unanswered.draftOf<Kept<Fields>>(draft.key) ?? {};
-    Object.assign(this, { entered, began });
-    if (edit) this.edit.resume(edit);
+    const draft = this.draftOf(day);
+    const left = draft.read() ?? unanswered.draftOf<object>(draft.key);
+    if (left) draft.keep(left);
+    this.draft = this.report.keepOn(this.page, { name: this.draftName, day, outlives: () => true });
     await this.load();
   }
 
   async load(): Promise<void> {
     const { day } = this;
-    await this.loading.run(
-      () => this.read(day),
-      (stored) => this.take(stored),
-    );
+    await this.loading.run(() => this.kind.read(day), this.take);
   }
 
   private take(stored: Fields | undefined) {
     this.isSent = stored !== undefined;
-    this.stored = stored ?? this.blank();
-    this.remember(this.entered);
+    this.stored = stored ?? this.kind.blank();
+    this.report.enter({}, false);
     if (this.day !== today()) return;
-    if (stored) preferences.set(this.knownKey, JSON.stringify({ day: this.day, report: stored }));
-    else preferences.remove(this.knownKey);
+    if (stored) this.known.keep({ day: this.day, report: stored });
+    else this.known.forget();
   }
 
+  get saving() {
+    return this.report.saving;
+  }
   get fields(): Fields {
-    return { ...this.stored, ...this.entered };
+    return this.report.fields;
+  }
+  get entered(): Partial<Fields> {
+    return this.report.entered;
   }
   /** Something is entered that the server does not have. */
   get isChanged(): boolean {
-    return Object.keys(this.entered).length > 0;
+    return this.report.isChanged;
+  }
+  enter(changes: Partial<Fields>) {
+    this.report.enter(changes);
   }
   /** What the server does not have yet is being sent, or was before the app was ended. */
   get isOnItsWay(): boolean {
-    const { saving, edit, fields, stored, toRecord } = this;
-    const [now, before] = [toRecord(fields), toRecord(stored)];
-    const sent = leftAt('/v1/', { client_id: edit.clientId }).at(-1);
-    const isSent = (name: string) => same(now[name], before[name]) || same(now[name], sent?.[name]);
-    return saving.busy || (sent !== undefined && Object.keys(now).every(isSent));
+    const { saving, edit } = this.report;
+    return saving.busy || (leftAt('/v1/', { client_id: edit.clientId }).length > 0 && !edit.hasMore);
   }
   /** There is something to show: the day's report, or at least the room to write one. */
   get isOpen(): boolean {
@@ -138,49 +124,31 @@ export class ReportForm<Fields extends object> {
   }
 
   /** Today's report as the server had it last: it is there at once, and is not written anew while an answer takes long. */
-  private get knownKey(): string {
-    return `${this.name}_known_${apiClient.currentUser?.id ?? 0}`;
+  private get known() {
+    return new Draft<{ day: string; report: Fields }>(`${this.kind.name}_known`);
   }
 
-  private draft(day = this.day) {
-    return new Draft<Kept<Fields>>(`${this.name}_draft`, day);
+  private get draftName(): string {
+    return `${this.kind.name}_draft`;
+  }
+  private draftOf(day: string) {
+    return new Draft(this.draftName, day);
   }
   /** Yesterday, when its report was forgotten, or begun and never sent: nobody looks for that by themselves. */
   get leftBehind(): string | undefined {
     const yesterday = dayOf(new Date(Date.now() - 86_400_000));
     if (this.day !== today()) return undefined;
-    return this.draft(yesterday).read() || this.isMissed(yesterday) ? yesterday : undefined;
-  }
-
-  /** Nothing is entered any more where `undefined` stands. */
-  enter(changes: Partial<Fields>) {
-    this.remember({ ...this.entered, ...changes }, this.edit.isUnanswered);
-  }
-
-  /** What is as the server has it needs no remembering, unless that `mayDiffer`: something else may have arrived there. */
-  private remember(entered: Partial<Fields>, mayDiffer = false) {
-    const { stored } = this;
-    const known = { ...stored, ...this.began };
-    this.entered = only(
-      entered,
-      (field) => entered[field] !== undefined && (mayDiffer || !same(entered[field], stored[field])),
-    );
-    this.began = only(known, (field) => field in this.entered);
-    this.keep();
-  }
-  private keep() {
-    const { entered, began, edit } = this;
-    if (this.isChanged) this.draft().keep({ entered, began, edit: edit.kept });
-    else this.draft().forget();
+    return this.draftOf(yesterday).read() || this.kind.isMissed?.(yesterday) ? yesterday : undefined;
   }
 
   /** What another phone has made meanwhile of a field that was changed here, in words. */
   elsewhere(field: keyof Fields): string | undefined {
-    const { stored, began, toRecord } = this;
+    const { stored, report } = this;
+    const { toRecord } = this.kind;
     // What stands there after a lost answer may be the member's own.
-    if (!(field in this.entered) || this.edit.isUnanswered) return undefined;
+    if (!(field in report.entered) || report.edit.isUnanswered) return undefined;
     // As the server reads them: "20" is the stored 20.0.
-    const isAsBegun = same(toRecord({ ...stored, [field]: began[field] }), toRecord(stored));
+    const isAsBegun = same(toRecord({ ...stored, [field]: report.began[field] }), toRecord(stored));
     return isAsBegun ? undefined : textOf(elsewhere, { now: String(stored[field] || '–') });
   }
 
@@ -195,26 +163,15 @@ export class ReportForm<Fields extends object> {
    * when the server has taken it.
    */
   async send(post: (changes: Json) => Promise<Fields>): Promise<boolean> {
-    const { day, entered, edit, toRecord } = this;
+    const { day, report, stored } = this;
+    const { toRecord } = this.kind;
     if (!this.loading.done || this.saving.busy) return false;
-    const was = toRecord({ ...this.stored, ...this.began });
-    edit.resume({ ...edit.kept, was });
     // All of it: a new day is stored as it is shown, also where nothing was touched.
-    const shown = toRecord(this.fields);
-    let stored: Fields | undefined;
-    const isTaken = await this.saving.run(async () => {
-      stored = await edit.send((changes) => post({ ...shown, ...changes, was: { ...was, ...changes.was } }));
-    });
-    if (!isTaken) {
-      if (this.saving.status === 409) void this.load();
-      this.keep();
-      return false;
-    }
-    // What was entered meanwhile is still to be sent.
-    this.entered = only(this.entered, (field) => !same(this.entered[field], entered[field]));
-    this.began = {};
-    this.take(stored);
-    if (day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
-    return true;
+    const [shown, was] = [toRecord(report.fields), toRecord({ ...stored, ...report.began })];
+    const postAll = (changes: Json) => post({ ...shown, ...changes, was: { ...was, ...changes.was } });
+    const isTaken = await report.send(postAll, this.take);
+    if (!isTaken && this.saving.status === 409) void this.load();
+    if (isTaken && day === today()) void setDoneToday('daily', apiClient.currentUser?.id ?? 0);
+    return isTaken;
   }
 }

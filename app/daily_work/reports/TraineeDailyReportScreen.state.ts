@@ -42,7 +42,13 @@ export class TraineeDailyReportScreenState {
       const days = this.recentReports.map(dayOf);
       return days.some((each) => each < day) && !days.includes(day); // not of those who have just begun
     };
-    this.form = new ReportForm(page, 'trainee_report', () => fieldsOf({}), this.loadTraineeReports, recordOf, isMissed);
+    this.form = new ReportForm(page, {
+      name: 'trainee_report',
+      blank: () => fieldsOf({}),
+      read: this.loadTraineeReports,
+      toRecord: recordOf,
+      isMissed,
+    });
   }
 
   start() {

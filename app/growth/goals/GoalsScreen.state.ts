@@ -55,7 +55,7 @@ export class GoalsScreenState {
   /** What is being edited stays. */
   private applyLoadedGoals({ data, actuals, rank }: Json) {
     for (const period of goalPeriods) {
-      this.goals[period].take(parseGoalTargets(data?.[period] ?? {}));
+      this.goals[period].targets = parseGoalTargets(data?.[period] ?? {});
       if (!this.loading.done) this.goals[period].keepOn(this.page);
       this.actuals[period] = parsePeriodActuals(actuals?.[period] ?? {});
     }

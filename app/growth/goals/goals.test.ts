@@ -80,7 +80,7 @@ test('a goal is saved with its proof, and moves with the report of the day', asy
   expect(snack.message).toMatch('1,500');
   weekly.enter({ sales: '1,000' });
   await state.saveGoalWithProof(weekly);
-  expect([weekly.form, weekly.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
+  expect([weekly.form, weekly.record.isChanged, monthly.form?.sales]).toEqual([undefined, false, '7']);
   expect(weekly.targets).toMatchObject({
     sales: 1000,
     income: 0,

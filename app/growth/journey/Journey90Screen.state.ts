@@ -11,8 +11,8 @@ import {
 import type { Json } from '../../../common/json';
 import { ApiException, apiGet, apiPost, mayPass, onSaved } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
-import { Edit, takeUntouched } from '../../core/Edit';
-import { keepForm } from '../../core/keepForm';
+import { Draft } from '../../core/Draft';
+import { EditedRecord } from '../../core/EditedRecord';
 import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
@@ -26,29 +26,29 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
 import { journeyText } from './Journey90Screen.texts';
-import { type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
+import { type JourneyRecord, readJourney } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 import { RoutineCounts } from './RoutineCounts';
 
 const path = '/v1/journey/save.php';
+const routinesDraft = 'journey_routines';
+
+const routinesOf = (chosen: JourneyRoutine[]) => ({
+  routines: chosen.map((routine) => journeyRoutineToMap(routine, appLanguage.code)),
+});
 
 export class Journey90ScreenState {
   journey = readJourney({});
-  /** As the server had it last. */
-  private stored = readJourney({});
-  private readonly edit: Edit;
-  routines = defaultJourneyRoutines(appLanguage.code);
-  private readonly usual = JSON.stringify(this.routines);
-  private readonly blueprint = new Edit(
-    () => ({ routines: this.routines.map((routine) => journeyRoutineToMap(routine, appLanguage.code)) }),
-    { routines: [] },
+  readonly written = new EditedRecord(() => this.journey.written);
+  /** The routines as they were saved: from then on nobody changes them. */
+  private saved: JourneyRoutine[] | undefined = undefined;
+  private readonly usual = defaultJourneyRoutines(appLanguage.code);
+  private readonly blueprint = new EditedRecord(
+    () => ({ chosen: this.saved }),
+    ({ chosen = [] }) => routinesOf(chosen),
   );
-  /** The routines have been saved: from then on nobody changes them. */
-  blueprintLocked = false;
   readonly counts = new RoutineCounts();
   readonly loading: Loading;
-  readonly saving = new Saving();
-  readonly savingRoutines = new Saving();
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
@@ -60,11 +60,11 @@ export class Journey90ScreenState {
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
-    this.edit = new Edit(() => writtenOf(this.journey));
   }
 
   start() {
     const { page } = this;
+    this.written.keepOn(page, { name: 'journey' });
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
     page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
@@ -73,15 +73,15 @@ export class Journey90ScreenState {
   }
 
   private stays(): boolean {
-    if (staysWhileSaving(this.saving)) return true;
-    if (!this.edit.hasMore && !this.chosen) return false;
+    if (staysWhileSaving(this.written.saving)) return true;
+    if (!this.written.edit.hasMore && !this.blueprint.isChanged) return false;
     void this.leave();
     return true;
   }
   /** What was written is saved on the way out. */
   private async leave() {
     const saved = await this.saveJourney();
-    if ((saved && !this.chosen) || (await askToLeave())) this.page.close();
+    if ((saved && !this.blueprint.isChanged) || (await askToLeave())) this.page.close();
   }
 
   loadJourney() {
@@ -89,9 +89,10 @@ export class Journey90ScreenState {
       this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
       if (this.loading.done) return;
-      keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
-      keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
-      this.page.beforeBack = this.stays; // in the place of what these would ask
+      // Those that went with the start are not offered again.
+      if (this.blueprintLocked) new Draft(routinesDraft).forget();
+      else this.blueprint.keepOn(this.page, { name: routinesDraft });
+      this.page.beforeBack = this.stays; // in the place of what the drafts would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
       Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
@@ -100,37 +101,22 @@ export class Journey90ScreenState {
 
   /** What is being changed here stays, until the journey has started: then all is as it was signed. */
   private take(now: JourneyRecord) {
-    const { journey, stored } = this;
-    const { materialReady, scheduleSet, texts, startDate, completedDays, totalParticipants } = now;
-    this.stored = now;
-    this.edit.renew(() => {
-      if (startDate !== journey.startDate) {
-        this.journey = { ...now, texts: { ...texts } };
-        return;
-      }
-      takeUntouched(journey.texts, stored.texts, texts);
-      takeUntouched(journey, stored, { materialReady, scheduleSet });
-      journey.totalParticipants = totalParticipants;
-      if (unanswered.sentTo(path).length) return;
-      journey.completedDays = completedDays;
+    const { startDate, currentDay, completedDays } = this.journey;
+    if (now.startDate !== startDate) {
+      this.written.forget();
+      this.journey = now;
+    } else if (unanswered.sentTo(path).length) this.journey = { ...now, currentDay, completedDays };
+    else {
+      this.journey = { ...now, currentDay };
       this.touchedDays.clear();
-    });
-  }
-
-  /** What was written before the start and the server doesn't have yet, by its names. */
-  get written(): Json {
-    const { was } = this.edit.kept;
-    return Object.fromEntries(Object.entries(writtenOf(this.journey)).filter(([name]) => name in was));
-  }
-  set written(written: Json) {
-    if (this.journey.isLocked) return;
-    const { texts, materialReady, scheduleSet } = readJourney({ ...writtenOf(this.journey), ...written });
-    Object.assign(this.journey, { texts, materialReady, scheduleSet });
+    }
   }
 
   private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
-    if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
-    this.blueprintLocked = is_locked === true;
+    if (is_locked === true) {
+      this.saved = routines.map(parseJourneyRoutine);
+      this.blueprint.forget();
+    }
     this.counts.keep(this.calendarDay, today_completions);
     for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
@@ -156,26 +142,28 @@ export class Journey90ScreenState {
    * it takes the place of what stands there.
    */
   async saveJourney(knowingly = false): Promise<boolean> {
+    const { written, loading } = this;
+    const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
     let isKept = true;
-    await this.saving.run(async () => (isKept = await this.sendWritten(knowingly)));
+    await written.saving.run(async () => {
+      while (isKept && written.edit.hasMore && loading.done)
+        isKept = await this.isKept(written.post(post, this.takeAnswer, knowingly));
+    });
     return isKept;
   }
 
-  private async sendWritten(knowingly: boolean): Promise<boolean> {
-    while (this.edit.hasMore && this.loading.done) {
-      const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
-      if (!(await this.keep(this.edit.send(post, knowingly)))) return false;
-    }
-    return true;
+  private takeAnswer({ data, routines }: Json) {
+    const now = readJourney(data ?? {});
+    if (routines) this.applyJourneyRoutines(routines);
+    // Another phone has started the journey since this page was opened, and locked its routines.
+    else if (now.isLocked && !this.journey.isLocked) return this.loadJourney();
+    this.take(now);
   }
 
-  /** Takes what was answered. Without a network what was sent lies on the phone until there is one. */
-  private async keep(answer: Promise<Json>): Promise<boolean> {
+  /** Without a network what was sent lies on the phone until there is one. */
+  private async isKept(sending: Promise<unknown>): Promise<boolean> {
     try {
-      const stored = readJourney((await answer).data ?? {});
-      // Another phone has started the journey since this page was opened, and locked its routines.
-      if (stored.isLocked && !this.journey.isLocked) await this.loadJourney();
-      else this.take(stored);
+      await sending;
       return true;
     } catch (error) {
       if (error instanceof ApiException && mayPass(error)) return true;
@@ -189,89 +177,90 @@ export class Journey90ScreenState {
   /** Shows at once which days are completed, and sends all that the server has not heard of yet. */
   private saveDays(changes: Partial<JourneyRecord>): Promise<boolean> {
     Object.assign(this.journey, changes);
-    return this.keep(apiPost(path, { was: {}, client_id: this.edit.clientId, ...this.days }, { later: true }));
+    const days = { was: {}, client_id: this.written.edit.clientId, ...this.days };
+    return this.isKept(apiPost(path, days, { later: true }).then(this.takeAnswer));
   }
 
-  /** Saved with the next change, or when the page is left. */
-  enter(key: JourneyText, text: string) {
-    this.journey.texts[key] = text;
-  }
-
-  flipCheck(check: 'materialReady' | 'scheduleSet') {
-    this.journey[check] = !this.journey[check];
+  flipCheck(check: 'material_ready' | 'schedule_set') {
+    this.written.enter({ [check]: !this.written.fields[check] });
     return this.saveJourney();
   }
 
   // The routines, until they are locked.
 
-  /** Those that were changed and not saved yet: they would be lost with the page. */
-  get chosen(): JourneyRoutine[] | undefined {
-    return this.blueprintLocked || JSON.stringify(this.routines) === this.usual ? undefined : this.routines;
+  get blueprintLocked(): boolean {
+    return this.saved !== undefined;
   }
-  set chosen(routines: JourneyRoutine[] | undefined) {
-    if (routines && !this.blueprintLocked) this.routines = routines;
+  get routines(): JourneyRoutine[] {
+    return this.blueprint.fields.chosen ?? this.usual;
+  }
+  set routines(chosen: JourneyRoutine[]) {
+    this.blueprint.enter({ chosen });
   }
 
   changeTarget(place: number, by: 1 | -1) {
     const routine = this.routines[place] as JourneyRoutine;
-    const target = routine.target_count + by;
+    const target_count = routine.target_count + by;
     const { least, most } = routineFields.target_count;
-    if (target < least || target > most) return;
-    routine.target_count = target;
+    if (target_count >= least && target_count <= most)
+      this.routines = this.routines.with(place, { ...routine, target_count });
   }
 
   removeRoutine(place: number) {
-    this.routines.splice(place, 1);
+    this.routines = this.routines.toSpliced(place, 1);
   }
 
   async addCustomRoutine() {
     const name = (await askForCustomTask())?.trim();
-    if (name) this.routines.push(customRoutine(name));
+    if (name) this.routines = [...this.routines, customRoutine(name)];
   }
 
-  private async saveJourneyRoutines(): Promise<boolean> {
-    const isSaved = await this.savingRoutines.run(async () => {
-      const { data } = await this.blueprint.send((changes) =>
-        apiPost('/v1/journey90/routines.php', { action: 'save', ...changes }),
-      );
-      this.applyJourneyRoutines(data);
-    });
-    // Another phone has saved its own.
-    if (!isSaved && this.savingRoutines.status === 409) void this.loadJourney();
-    return isSaved;
+  get savingRoutines() {
+    return this.blueprint.saving;
   }
-
   async lockRoutineBlueprint() {
-    if (!this.routines.length) return showFailure(journeyText('no_routine'));
-    if (await this.saveJourneyRoutines()) showFloatingSnack(journeyText('routines_saved'));
-    else if (this.savingRoutines.error) showFailure(journeyText('not_saved', { why: this.savingRoutines.error }));
+    const { blueprint, savingRoutines, routines } = this;
+    if (!routines.length) return showFailure(journeyText('no_routine'));
+    this.routines = routines; // also the usual ones
+    const post = (changes: Json) => apiPost('/v1/journey90/routines.php', { action: 'save', ...changes });
+    if (await blueprint.send(post, ({ data }) => this.applyJourneyRoutines(data)))
+      return showFloatingSnack(journeyText('routines_saved'));
+    // Another phone has saved its own.
+    if (savingRoutines.status === 409) void this.loadJourney();
+    if (savingRoutines.error) showFailure(journeyText('not_saved', { why: savingRoutines.error }));
   }
 
   /** What is missing before the start, as the text that says so. */
   get missing() {
-    const { texts, materialReady, scheduleSet } = this.journey;
+    const { material_ready, schedule_set, ...texts } = this.written.fields;
     const isEmpty = (key: JourneyText) => !texts[key].trim();
     if (isEmpty('signature')) return 'no_signature';
     if (isEmpty('target_rank') || isEmpty('target_bonus') || isEmpty('target_ibo')) return 'no_targets';
-    if (!materialReady || !scheduleSet) return 'no_checks';
+    if (!material_ready || !schedule_set) return 'no_checks';
     return this.routines.length ? undefined : 'no_routine';
   }
 
+  /** The routines go with it: they are locked when it starts, and not before. */
   async startJourney() {
     if (this.missing) return showFailure(journeyText(this.missing));
-    if (!this.blueprintLocked && !(await this.saveJourneyRoutines())) {
-      const why = this.savingRoutines.error;
-      if (why) showFailure(journeyText('routines_not_saved', { why }));
-      return;
+    const { written, blueprint, starting } = this;
+    if (blueprint.edit.isUnanswered) {
+      // Their member has locked them already.
+      await this.lockRoutineBlueprint();
+      if (!this.blueprintLocked) return;
     }
-    const started = await this.starting.run(async () => {
-      await when(() => !this.saving.busy);
-      const days = { ...this.days, is_locked: true };
-      const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
-      this.take(readJourney(data));
+    const post = (changes: Json) => {
+      const routines = !this.blueprintLocked && routinesOf(this.routines);
+      return apiPost(path, { ...changes, ...this.days, is_locked: true, ...routines });
+    };
+    const started = await starting.run(async () => {
+      await when(() => !written.saving.busy);
+      await written.post(post, this.takeAnswer);
     });
-    if (started) showFloatingSnack(journeyText('started'), { gold: true });
-    else if (this.starting.error) showFailure(journeyText('not_saved', { why: this.starting.error }));
+    if (started) return showFloatingSnack(journeyText('started'), { gold: true });
+    // Another phone has saved its own.
+    if (starting.status === 409) void this.loadJourney();
+    if (starting.error) showFailure(journeyText('not_saved', { why: starting.error }));
   }
 
   // The days, once the journey runs.

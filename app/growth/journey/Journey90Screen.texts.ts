@@ -114,15 +114,20 @@ export const journeyText = textTable({
     om: 'Osoo hin jalqabin dura mirkaneessi',
     ti: 'ቅድሚ ምጅማርኩም ኣረጋግጹ',
   },
-  materialReady: { am: 'ቁሳቁሶች ዝግጁ ናቸው', en: 'Materials Ready', om: "Meeshaaleen qophaa'aniiru", ti: 'መሳርሒታት ድሉዋት እዮም' },
-  materialReady_sub: {
+  material_ready: {
+    am: 'ቁሳቁሶች ዝግጁ ናቸው',
+    en: 'Materials Ready',
+    om: "Meeshaaleen qophaa'aniiru",
+    ti: 'መሳርሒታት ድሉዋት እዮም',
+  },
+  material_ready_sub: {
     am: 'የሽያጭ / የስልጠና / የfollow-up ቁሳቁሶች ዝግጁ ናቸው።',
     en: 'Your materials for sales, training and follow-up are ready.',
     om: "Meeshaaleen gurgurtaa, leenjii fi hordoffii kee qophaa'aniiru.",
     ti: 'ናይ መሸጣ፣ ስልጠናን ክትትልን መሳርሒታትኩም ድሉዋት እዮም።',
   },
-  scheduleSet: { am: 'የስራ ሰዓት ተወስኗል', en: 'Schedule Locked', om: "Sagantaan kaa'ameera", ti: 'መደብ ተወሲኑ' },
-  scheduleSet_sub: {
+  schedule_set: { am: 'የስራ ሰዓት ተወስኗል', en: 'Schedule Locked', om: "Sagantaan kaa'ameera", ti: 'መደብ ተወሲኑ' },
+  schedule_set_sub: {
     am: 'የ90 ቀን የዕለት ተዕለት ስራ ጊዜዎች ተዘጋጅተዋል።',
     en: 'Your daily working hours for the 90 days are set.',
     om: "Yeroon hojii guyyaa guyyaa kan guyyaa 90 qophaa'eera.",
@@ -170,12 +175,6 @@ export const journeyText = textTable({
     ti: 'ንክልቲኡ ነጥቢ ምድላው ከተረጋግጹ ኣለኩም።',
   },
   no_routine: shared.chooseRoutine,
-  routines_not_saved: {
-    am: 'Routine ማስቀመጥ አልተቻለም: {why}',
-    en: 'Could not save the routines: {why}',
-    om: "Hojii guyyaa olkaa'uun hin danda'amne: {why}",
-    ti: 'መዓልታዊ ዕማማት ምዕቃብ ኣይተኻእለን፦ {why}',
-  },
   routines_saved: {
     am: '✓ Routine ተቀምጦ ተቆልፏል!',
     en: '✓ Your routines are saved and locked!',

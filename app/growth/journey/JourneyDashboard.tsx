@@ -219,12 +219,12 @@ const Rating = observer(({ state }: Props) => {
 });
 
 const Projection = observer(({ state }: Props) => {
-  const { texts, completedDays } = state.journey;
+  const { written, completedDays } = state.journey;
   const of = (target: string) => projection(target, completedDays.length);
   const tiles = [
-    [Medal, 'target_rank', texts.target_rank || '—', 'var(--gold)'],
-    [Groups, 'ibo_projection', of(texts.target_ibo) ?? '—', 'var(--green)'],
-    [Payments, 'bonus_projection', of(texts.target_bonus) || '—', '#418cff'],
+    [Medal, 'target_rank', written.target_rank || '—', 'var(--gold)'],
+    [Groups, 'ibo_projection', of(written.target_ibo) ?? '—', 'var(--green)'],
+    [Payments, 'bonus_projection', of(written.target_bonus) || '—', '#418cff'],
   ] as const;
   return (
     <SectionCard icon={<AutoGraph />} title={journeyText('projection')} hint={journeyText('projection_sub')}>

@@ -57,28 +57,28 @@ const Goals = observer(({ state }: Props) => (
           inputMode={inputMode}
           maxLength={journeyFields[key].longest}
           autocomplete="off"
-          value={state.journey.texts[key]}
-          onText={(text) => state.enter(key, text)}
+          value={state.written.fields[key]}
+          onText={(text) => state.written.enter({ [key]: text })}
         />
       ))}
     </div>
   </SectionCard>
 ));
 
-const checks: ['materialReady' | 'scheduleSet', ComponentType][] = [
-  ['materialReady', Inventory],
-  ['scheduleSet', CalendarMonth],
+const checks: ['material_ready' | 'schedule_set', ComponentType][] = [
+  ['material_ready', Inventory],
+  ['schedule_set', CalendarMonth],
 ];
 
 const Checks = observer(({ state }: Props) => (
   <SectionCard icon={<Checklist />} title={journeyText('checks')} hint={journeyText('checks_sub')}>
     {checks.map(([key, Icon]) => (
-      <div key={key} class={state.journey[key] ? css.set : css.check}>
+      <div key={key} class={state.written.fields[key] ? css.set : css.check}>
         <GoldSwitchTile
           icon={<Icon />}
           title={journeyText(key)}
           text={journeyText(`${key}_sub`)}
-          on={state.journey[key]}
+          on={state.written.fields[key]}
           onSwitch={() => void state.flipCheck(key)}
         />
       </div>
@@ -96,8 +96,8 @@ const Covenant = observer(({ state }: Props) => (
       icon={<Edit />}
       maxLength={journeyFields.signature.longest}
       autocomplete="name"
-      value={state.journey.texts.signature}
-      onText={(text) => state.enter('signature', text)}
+      value={state.written.fields.signature}
+      onText={(text) => state.written.enter({ signature: text })}
     />
   </SectionCard>
 ));

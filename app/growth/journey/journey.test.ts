@@ -72,8 +72,8 @@ test('what could not be loaded is never saved over', async () => {
   const calls = breakCalls((url) => url.includes('journey/get'));
   const state = await open();
   expect(state.loading).toMatchObject({ done: false, error: expect.stringMatching(/./) });
-  await state.flipCheck('materialReady');
-  state.enter('target_rank', 'Silver');
+  await state.flipCheck('material_ready');
+  state.written.enter({ target_rank: 'Silver' });
   await state.saveJourney();
   expect(calls.mock.calls.some(([url]) => String(url).includes('save'))).toBe(false);
   expect(await stored()).toEqual(before);
@@ -88,14 +88,14 @@ test('a journey is prepared, signed and started, and each step is shown only whe
     return snack.message;
   };
   expect(await refusal()).toMatch('ዲጂታል ፊርማዎን');
-  state.enter('signature', 'ሃና');
-  state.enter('target_rank', ' ');
+  state.written.enter({ signature: 'ሃና' });
+  state.written.enter({ target_rank: ' ' });
   expect(await refusal()).toMatch('ዒላማ መሙላት');
-  for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.enter(key, '20');
-  await state.flipCheck('materialReady');
+  for (const key of ['target_rank', 'target_bonus', 'target_ibo'] as const) state.written.enter({ [key]: '20' });
+  await state.flipCheck('material_ready');
   expect(await stored()).toMatchObject({ material_ready: true, schedule_set: false, target_rank: '20' });
   expect(await refusal()).toMatch('checklist');
-  await state.flipCheck('scheduleSet');
+  await state.flipCheck('schedule_set');
 
   for (const name of ['  ', ' ማንበብ ']) {
     vi.mocked(askForCustomTask).mockResolvedValueOnce(name);
@@ -109,19 +109,15 @@ test('a journey is prepared, signed and started, and each step is shown only whe
   await vi.waitFor(async () => expect((await open()).routines).toEqual(state.routines));
 
   const otherPhone = await open();
-  let path = 'routines';
-  breakCalls((url) => url.includes(path));
-  expect(await refusal()).toMatch('Routine ማስቀመጥ አልተቻለም');
-  expect(state.blueprintLocked).toBe(false);
-  path = 'save.php';
+  breakCalls((url) => url.includes('save.php'));
   expect(await refusal()).toMatch('ማስቀመጥ አልተቻለም');
-  expect([state.blueprintLocked, state.journey.isLocked, (await stored())?.started_on]).toEqual([true, false, null]);
+  expect([state.blueprintLocked, state.journey.isLocked, (await stored())?.started_on]).toEqual([false, false, null]);
   vi.restoreAllMocks();
   expect(await refusal()).toMatch('ተጀምሯል');
   expect(state.journey).toMatchObject({ isLocked: true, currentDay: 1 });
   expect(state.routines).toHaveLength(8);
 
-  await otherPhone.flipCheck('materialReady');
+  await otherPhone.flipCheck('material_ready');
   expect(otherPhone.journey).toEqual(state.journey);
   expect(otherPhone.routines).toEqual(state.routines);
 });
@@ -232,7 +228,7 @@ test('what was written is saved on the way out, and follows when there was no ne
   await login('trainee', 'demo1234');
   const state = await open();
   expect(state.page.beforeBack?.()).toBe(false);
-  state.enter('target_reward', 'ቤት');
+  state.written.enter({ target_reward: 'ቤት' });
   const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
   await vi.waitFor(() => expect([state.page.beforeBack?.(), unanswered.left.length]).toEqual([false, 1]));

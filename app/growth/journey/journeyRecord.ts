@@ -1,6 +1,8 @@
 import { each } from '../../../common/fields';
-import { type JourneyFields, type JourneyText, journeyTexts, type ListedJourney } from '../../../common/growth/journey';
+import { type JourneyFields, journeyTexts, type ListedJourney } from '../../../common/growth/journey';
 import { type JsonOf, toIntOrZero, toText, wholeNumber } from '../../../common/json';
+
+type Written = Omit<JourneyFields, 'completed_days'>;
 
 export interface JourneyRecord {
   /** The journey has started. */
@@ -10,9 +12,8 @@ export interface JourneyRecord {
   /** 1 to 90. */
   currentDay: number;
   completedDays: number[];
-  materialReady: boolean;
-  scheduleSet: boolean;
-  texts: Record<JourneyText, string>;
+  /** What the member has written and checked before the start, by the server's names. */
+  written: Written;
   /** How many members are on the way. */
   totalParticipants: number;
 }
@@ -22,15 +23,10 @@ export const readJourney = (journey: JsonOf<ListedJourney>): JourneyRecord => ({
   startDate: toText(journey.start_date),
   currentDay: toIntOrZero(journey.current_day) || 1,
   completedDays: Array.isArray(journey.completed_days) ? journey.completed_days.map(wholeNumber) : [],
-  materialReady: journey.material_ready === true,
-  scheduleSet: journey.schedule_set === true,
-  texts: each(journeyTexts, (name) => toText(journey[name])),
+  written: {
+    ...each(journeyTexts, (name) => toText(journey[name])),
+    material_ready: journey.material_ready === true,
+    schedule_set: journey.schedule_set === true,
+  },
   totalParticipants: toIntOrZero(journey.total_participants),
 });
-
-/** What the member writes and checks before the start, by the server's names. */
-export const writtenOf = ({
-  materialReady: material_ready,
-  scheduleSet: schedule_set,
-  texts,
-}: JourneyRecord): Omit<JourneyFields, 'completed_days'> => ({ material_ready, schedule_set, ...texts });

@@ -1,19 +1,20 @@
 import { reaction } from 'mobx';
+import { namesOf } from '../../../common/fields';
 import {
   activityRates,
   computeActivityDeposit,
   finalRemainingBalance,
   isTooLong,
 } from '../../../common/growth/deposit';
+import { covenantFields } from '../../../common/growth/mentalBank';
 import type { Json } from '../../../common/json';
 import * as shared from '../../../common/sharedWords';
-import { apiClient } from '../../core/api';
 import { ask } from '../../core/ask';
 import { askToLeave } from '../../core/askToLeave';
 import { choosePicture } from '../../core/choosePicture';
-import { Edit, takeUntouched } from '../../core/Edit';
+import { Draft } from '../../core/Draft';
+import { EditedRecord } from '../../core/EditedRecord';
 import { KeptPicture } from '../../core/KeptPicture';
-import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
@@ -23,7 +24,6 @@ import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
 import { pictureOf } from '../../platform/elementPicture';
 import { onLifeCycle } from '../../platform/lifeCycle';
-import { preferences } from '../../platform/preferences';
 import { shareFile } from '../../platform/sharing';
 import {
   blankCovenant,
@@ -53,27 +53,26 @@ export class MentalBankScreenState {
   view: MentalBankView = 'onboarding';
   /** As the server has it; none until a covenant is signed. */
   bank: MentalBank | undefined = undefined;
-  /** The covenant that is being written. The signed one holds until this is signed. */
-  covenant = blankCovenant();
+  readonly form = new EditedRecord(
+    () => this.bank?.covenant ?? blankCovenant(),
+    covenantRecord,
+    // The other phone may have deleted the one that stood there.
+    namesOf(covenantFields),
+  );
   isAgreed = false;
   signatureStrokes: Stroke[] = [];
   /** The work day that is being written; none once it is closed. */
   open: DayRecord | undefined = undefined;
-  private readonly edit: Edit;
   /** It is named after the record that it was picked for. */
   private readonly picture: KeptPicture;
   readonly loading: Loading;
-  readonly saving = new Saving();
   readonly exporting = new Saving();
   /** What is written lies on the phone until the server has it. */
-  private readonly draftKey = `mental_bank_${apiClient.currentUser?.id ?? 0}`;
+  private readonly draft = new Draft<{ open?: DayRecord | undefined; covenant?: CovenantFields }>('mental_bank');
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
     this.picture = new KeptPicture(page);
-    const covenant = () => covenantRecord(this.covenant);
-    // All of it: the other phone may have deleted the one that stood there.
-    this.edit = new Edit(covenant, covenant(), Object.keys(covenant()));
   }
 
   async start() {
@@ -85,36 +84,40 @@ export class MentalBankScreenState {
     await this.loadMentalBank();
   }
 
+  get saving() {
+    return this.form.saving;
+  }
+
   loadMentalBank() {
     return readAgain(this.loading, path, (answer) => {
       const bank = parseMentalBank(answer);
       const isFirst = !this.loading.done;
       if (isFirst) this.begin(bank);
       this.take(bank);
-      if (isFirst)
-        keepForm(this.page, {
-          name: 'covenant',
-          edit: this.edit,
-          state: this,
-          fields: ['rewritten'],
-        });
+      if (isFirst) this.keepCovenant();
     });
   }
 
   /** With what was written here before and never sent. */
   private begin(bank: MentalBank | undefined) {
-    const draft = JSON.parse(preferences.text(this.draftKey) ?? '{}');
-    this.open = draft.open;
-    if (!bank && draft.covenant) this.covenant = draft.covenant;
+    this.open = this.draft.read()?.open;
     this.isAgreed = bank !== undefined;
-    const hold = () => JSON.stringify({ open: this.open, ...(!this.bank && { covenant: this.covenant }) });
-    this.page.onClose(reaction(hold, (written) => preferences.set(this.draftKey, written)));
-    void this.picture.find(`${this.draftKey}_photo`);
+    const keep = () => this.draft.keep({ open: this.open });
+    this.page.onClose(reaction(() => JSON.stringify(this.open), keep));
+    void this.picture.find(`${this.draft.key}_photo`);
+  }
+
+  /** The first one waits until it is signed; what is changed of a signed one is asked about before it is lost. */
+  private keepCovenant() {
+    const { isBack } = this.form.keepOn(this.page, { name: 'covenant', outlives: () => !this.bank });
+    if (isBack && this.bank) this.view = 'goalSetup';
+    // Apps from before kept the first one with the day.
+    const { covenant } = this.draft.read() ?? {};
+    if (!isBack && !this.bank && covenant) this.form.enter(covenant);
   }
 
   private take(bank: MentalBank | undefined) {
     const isClosedElsewhere = bank?.daily?.record.key !== this.bank?.daily?.record.key;
-    this.takeCovenant(bank);
     this.bank = bank;
     if (!bank) {
       this.open = undefined;
@@ -125,12 +128,6 @@ export class MentalBankScreenState {
     if (this.open && this.goesOn(this.open, isClosedElsewhere)) return;
     this.open = bank.daily ? undefined : blankRecord();
     if (this.open && this.view === 'eveningReflection') this.view = 'ledger';
-  }
-
-  /** What is being changed in it stays. */
-  private takeCovenant(bank: MentalBank | undefined) {
-    const [before, now] = [this.bank, bank].map((each) => each?.covenant ?? blankCovenant());
-    this.edit.renew(() => takeUntouched(this.covenant, before as CovenantFields, now as CovenantFields));
   }
 
   /** What was written stays until the member begins anew; an empty record gives way to a closed one. */
@@ -148,8 +145,8 @@ export class MentalBankScreenState {
     };
     if (staysWhileSaving(this.saving)) return true;
     if (!(this.view in before)) return false;
-    if (this.view === 'goalSetup' && this.bank && this.edit.isChanged) {
-      void this.leaveGoals(this.bank);
+    if (this.view === 'goalSetup' && this.bank && this.form.isChanged) {
+      void this.leaveGoals();
       return true;
     }
     this.view = before[this.view as keyof typeof before] as MentalBankView;
@@ -157,29 +154,20 @@ export class MentalBankScreenState {
   }
 
   /** The signed covenant holds, and what was changed of it is gone. */
-  private async leaveGoals({ covenant }: MentalBank) {
+  private async leaveGoals() {
     if (!(await askToLeave())) return;
-    this.covenant = { ...covenant };
+    this.form.forget();
     this.view = 'ledger';
   }
 
   // The covenant
 
-  /** What was changed of the signed one. */
-  get rewritten(): Partial<CovenantFields> | undefined {
-    const signed = this.bank?.covenant;
-    const isChanged = (name: keyof CovenantFields) => String(this.covenant[name]) !== String(signed?.[name]);
-    const names = (Object.keys(this.covenant) as (keyof CovenantFields)[]).filter(isChanged);
-    return signed && names.length ? Object.fromEntries(names.map((name) => [name, this.covenant[name]])) : undefined;
+  /** The one that is being written. The signed one holds until this is signed. */
+  get covenant(): CovenantFields {
+    return this.form.fields;
   }
-  set rewritten(changes: Partial<CovenantFields> | undefined) {
-    if (!this.bank || !changes) return;
-    this.writeCovenant(changes);
-    this.view = 'goalSetup';
-  }
-
   writeCovenant(changes: Partial<CovenantFields>) {
-    Object.assign(this.covenant, changes);
+    this.form.enter(changes);
   }
 
   validateGoalSetup() {
@@ -196,11 +184,10 @@ export class MentalBankScreenState {
         ? 'tick_agreement'
         : !this.signatureStrokes.length && 'sign_first';
     if (missing) return showMentalBankSnack(mentalBankText(missing));
-    await this.save('covenant_saved', async () => {
-      const answer = await this.edit.send(postMentalBankMaster);
-      const { covenant } = parseMentalBank(answer) ?? {};
-      await this.keep(answer, { view: 'ledger', ...(covenant && { covenant }) });
-    });
+    this.tell(
+      'covenant_saved',
+      await this.form.send(postMentalBankMaster, (answer) => this.keep(answer, { view: 'ledger' })),
+    );
   }
 
   async downloadCovenantImage(paper: HTMLElement) {
@@ -214,19 +201,15 @@ export class MentalBankScreenState {
     else if (isSaved) showMentalBankSnack(mentalBankText('downloaded'));
   }
 
-  /** Runs one call that changes the bank, and says how it went. */
-  private async save(done: 'covenant_saved' | 'day_locked' | 'deleted', work: () => Promise<unknown>) {
-    const isDone = await this.saving.run(work);
+  /** Says how a call went that changes the bank. */
+  private tell(done: 'covenant_saved' | 'day_locked' | 'deleted', isDone: boolean) {
     if (!isDone && this.saving.status === 409) void this.loadMentalBank();
     if (!isDone) showFailure(this.saving.error);
     else if (this.page.shown) showMentalBankSnack(mentalBankText(done));
   }
 
   /** What a call has changed; whatever was asked before it no longer counts. */
-  private keep(
-    answer: Json,
-    changes: Partial<Pick<this, 'view' | 'open' | 'covenant' | 'isAgreed' | 'signatureStrokes'>>,
-  ) {
+  private keep(answer: Json, changes: Partial<Pick<this, 'view' | 'open' | 'isAgreed' | 'signatureStrokes'>>) {
     const keep = () => {
       Object.assign(this, changes);
       this.take(parseMentalBank(answer));
@@ -305,9 +288,8 @@ export class MentalBankScreenState {
       this.view = 'ledger';
       return showMentalBankSnack(this.problem);
     }
-    await this.save('day_locked', async () => {
-      await this.keep(await postMentalBankDaily(open), { open: undefined });
-    });
+    const lock = async () => this.keep(await postMentalBankDaily(open), { open: undefined });
+    this.tell('day_locked', await this.saving.run(lock));
     // Whoever has read that the day was closed elsewhere, and closes this one, too, has worked twice.
     if (this.saving.error && this.saving.status === 409) this.write({ after: undefined });
   }
@@ -327,11 +309,13 @@ export class MentalBankScreenState {
       yes: mentalBankText('delete_yes'),
     });
     if (!isMeant || !this.page.shown) return;
-    await this.save('deleted', async () => {
+    const forget = async () => {
       await deleteMentalBankOnServer();
       this.clearEveningImage();
-      await this.keep({ data: {} }, { covenant: blankCovenant(), isAgreed: false, signatureStrokes: [] });
-    });
+      this.form.forget();
+      await this.keep({ data: {} }, { isAgreed: false, signatureStrokes: [] });
+    };
+    this.tell('deleted', await this.saving.run(forget));
   }
 
   // The evening's photo, which never leaves this phone

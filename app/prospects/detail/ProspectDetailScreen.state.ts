@@ -87,13 +87,8 @@ export class ProspectDetailScreenState {
   start() {
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadProspectDetail()));
     onArrivedLate(this.page, this.loadProspectDetail);
-    keepForm(this.page, {
-      name: `note_${this.id}`,
-      edit: this.noteEdit,
-      saving: this.noteSaving,
-      state: this.note,
-      fields: ['text', 'pinned'],
-    });
+    const { id, noteEdit: edit, noteSaving: saving, note: state } = this;
+    keepForm(this.page, { name: `note_${id}`, edit, saving, state });
     void this.loadProspectDetail();
   }
 

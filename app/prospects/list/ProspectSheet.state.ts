@@ -1,9 +1,7 @@
-import { makeAutoObservable } from 'mobx';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
-import { Edit } from '../../core/Edit';
-import { keepForm } from '../../core/keepForm';
-import { Loading, Saving } from '../../core/loading';
+import { EditedRecord } from '../../core/EditedRecord';
+import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
   fetchProspectActivity,
@@ -27,37 +25,21 @@ export interface ListBelow {
 
 /** A text about a prospect. What was not saved is there again when the sheet is opened the next time. */
 class TypedText {
-  typed: string | undefined = undefined;
-  private readonly edit: Edit;
+  readonly form: EditedRecord<{ typed: string }>;
 
-  constructor(
-    page: Page<ProspectSheetProps>,
-    name: string,
-    private readonly stored = () => '',
-  ) {
-    this.edit = new Edit(() => ({ notes: this.text.trim() }));
-    makeAutoObservable<this, 'edit' | 'stored'>(this, { edit: false, stored: false });
-    const { opened } = page.props;
-    keepForm(page, {
-      name: `${name}_${opened.id}`,
-      edit: this.edit,
-      state: this,
-      fields: ['typed'],
-      outlives: () => true,
-    });
+  constructor(page: Page<ProspectSheetProps>, name: string, stored = () => '') {
+    this.form = new EditedRecord(
+      () => ({ typed: stored() }),
+      ({ typed }) => ({ notes: typed.trim() }),
+    );
+    this.form.keepOn(page, { name: `${name}_${page.props.opened.id}`, outlives: () => true });
   }
 
   get text(): string {
-    return this.typed ?? this.stored();
+    return this.form.fields.typed;
   }
-  set text(text: string) {
-    if (this.typed === undefined) this.edit.renew(() => {}); // it may have been read again
-    this.typed = text === this.stored() ? undefined : text;
-  }
-
-  async save(send: (edit: Edit) => Promise<unknown>): Promise<void> {
-    await send(this.edit);
-    this.typed = undefined;
+  set text(typed: string) {
+    this.form.enter({ typed });
   }
 }
 
@@ -73,7 +55,6 @@ export class ProspectSheetState {
   /** As the history came with it; lists shorten long texts. */
   whole: ProspectRecord | undefined = undefined;
   readonly history: Loading;
-  readonly savingNote = new Saving();
   /** The free notes, and what is written for the history. */
   readonly notes: TypedText;
   readonly note: TypedText;
@@ -102,14 +83,18 @@ export class ProspectSheetState {
     if (isObject(listed)) this.whole = prospectFromJson(listed);
   }
 
+  get savingNote() {
+    return this.notes.form.saving;
+  }
   saveSheetNotes(): Promise<boolean> {
     const { id } = this.record;
-    return this.savingNote.run(() => this.notes.save((edit) => edit.send((changes) => saveProspect(changes, id))));
+    return this.notes.form.send((changes) => saveProspect(changes, id));
   }
 
-  addActivityNote(body: string): Promise<void> {
+  async addActivityNote(body: string): Promise<void> {
     const { id } = this.record;
     const post = (note: Json) => postProspectActivity({ action: 'note', id, ...note });
-    return this.note.save(async (edit) => this.applyDetail(await edit.add(post, { body })));
+    this.applyDetail(await this.note.form.edit.add(post, { body }));
+    this.note.text = '';
   }
 }
