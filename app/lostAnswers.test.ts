@@ -1,11 +1,10 @@
-import { makeAutoObservable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { each } from '../common/fields';
 import type { Row } from '../server/core/database';
 import { addMember } from '../server/core/members';
 import { columns, type Sql, sql, valuesOf } from '../server/core/sql';
 import { startTestServer } from '../server/core/testServer';
-import type { Edit } from './core/Edit';
+import type { Form } from './core/Form';
 import { startPhone, storeAfterEnd, withoutAnswers } from './core/testPhone';
 import type { ChatRoom } from './messenger/chatRecords';
 
@@ -27,13 +26,12 @@ vi.mock('./ui/MomentSheet', () => ({
 vi.mock('./core/contacting', async (load) => ({ ...(await load<object>()), openChannel: async () => true }));
 
 /** A sheet for one text that has opened. */
-const textSheet = vi.hoisted(() => ({}) as { name: string; draft: { text: string }; save: Work; edit: Edit });
-const openTextSheet = async ({ keptAs: name }: { keptAs: string }, draft: object, save: Work, edit: Edit) =>
-  void Object.assign(textSheet, { name, draft, save, edit });
+const textSheet = vi.hoisted(() => ({}) as { form: Form<{ text: string }>; save: Work });
+const openTextSheet = async (_: unknown, form: object, save: Work) => void Object.assign(textSheet, { form, save });
 vi.mock('./ui/TextSheet', () => ({ showTextSheet: openTextSheet }));
-const scriptSheet = vi.hoisted(() => ({}) as { draft: { title: string }; save: Work; edit: Edit });
-const openScript = async (_: unknown, draft: object, save: Work, edit: Edit) =>
-  void Object.assign(scriptSheet, { draft: makeAutoObservable(draft), save, edit });
+const scriptSheet = vi.hoisted(() => ({}) as { form: Form<{ title: string }>; save: Work });
+const openScript = async (_: unknown, __: string, form: object, save: Work) =>
+  void Object.assign(scriptSheet, { form, save });
 vi.mock('./outreach/scripts/sheets', () => ({ showScriptEditor: openScript }));
 const askSheet = vi.hoisted(() => ({}) as { send: Work });
 const openAskSheet = async (_: unknown, send: Work) => void Object.assign(askSheet, { send });
@@ -126,7 +124,7 @@ const phoneOf = (name: string, store?: object) =>
 type Phone = Awaited<ReturnType<typeof phoneOf>>;
 
 /** A form in which a word can be written and sent; where that word is stored, and for whom. */
-interface Form {
+interface Case {
   who?: string;
   column: string;
   /** Finds one row once "Dehna" has its file. */
@@ -140,20 +138,17 @@ interface Form {
   hasNoDraft?: boolean;
 }
 /** As the last row of a sheet, which keeps what is written above it, and closes once that is saved. */
-function inSheet<Draft extends object>(
-  { Page, Saving, keepForm }: Phone,
-  { name = 'sheet', draft, save, edit }: { name?: string; draft: Draft; save: Work; edit: Edit },
-): Work {
-  const [page, saving] = [new Page({}), new Saving()];
-  keepForm(page, { name, state: draft, edit });
-  return async () => (await saving.run(save)) && page.closed();
+function inSheet({ Page }: Phone, { form, save }: { form: Form<any>; save: Work }): Work {
+  const page = new Page({});
+  form.keepOn(page);
+  return async () => (await form.saving.run(save)) && page.closed();
 }
 const idOf = (handle: string) => sql`(select id from members where handle = ${handle})`;
 const sheet = { shown: true, close() {}, onClose() {} } as never;
 const inAYear = { date: '2031-03-05', time: '19:00' };
 const picture = (name: string) => new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], name);
 
-const forms: Record<string, Form> = {
+const forms: Record<string, Case> = {
   prospect: {
     column: 'prospects.full_name',
     async open({ open, ProspectFormScreenState }) {
@@ -326,8 +321,8 @@ const forms: Record<string, Form> = {
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
       const state = await phone.open(phone.ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
       const send = inSheet(phone, state);
-      state.draft.amount = '500';
-      return { write: (word) => (state.draft.title = word), send };
+      state.form.fields.amount = '500';
+      return { write: (word) => (state.form.fields.title = word), send };
     },
   },
   'live session': {
@@ -356,8 +351,8 @@ const forms: Record<string, Form> = {
         insert into habit_struggles (challenge_id, day, text) values (${await beginHabit()}, 1, 'Hard') returning id`),
     async open(phone, struggle) {
       await (await phone.open(phone.HabitsScreenState, {})).replyToTeamHabit(struggle);
-      const { draft } = textSheet;
-      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
+      const { fields } = textSheet.form;
+      return { write: (word) => (fields.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'answer to a question': {
@@ -369,8 +364,8 @@ const forms: Record<string, Form> = {
         values (${idOf('ibo')}, 'Who helps?', 'general', true, ${idOf('leader')}) returning id`),
     async open(phone, question) {
       await (await phone.open(phone.QnaScreenState, {})).answerQuestion(question);
-      const { draft } = textSheet;
-      return { write: (word) => (draft.text = word), send: inSheet(phone, textSheet) };
+      const { fields } = textSheet.form;
+      return { write: (word) => (fields.text = word), send: inSheet(phone, textSheet) };
     },
   },
   'name of a leg': {
@@ -422,7 +417,7 @@ const forms: Record<string, Form> = {
     make: () => prospect('Called'),
     async open(phone, id) {
       const state = await phone.open(phone.OutcomeSheetState, { id, channel: 'call', close() {} });
-      const send = inSheet(phone, { ...state, name: 'outcome', draft: state.entered, save: state.submitOutcome });
+      const send = inSheet(phone, { ...state, save: state.submitOutcome });
       Object.assign(state.entered, { result: 'thinking', next: inAYear });
       return { write: (word) => (state.entered.note = word), send };
     },
@@ -441,8 +436,8 @@ const forms: Record<string, Form> = {
     column: 'sales_script_texts.title',
     async open(phone) {
       await (await phone.open(phone.ScriptsLibraryState, {} as never)).editScript();
-      const { draft } = scriptSheet;
-      return { write: (word) => (draft.title = word), send: inSheet(phone, { ...scriptSheet, name: 'script' }) };
+      const { fields } = scriptSheet.form;
+      return { write: (word) => (fields.title = word), send: inSheet(phone, scriptSheet) };
     },
   },
   'question to the leader': {
@@ -539,7 +534,7 @@ test.each(Object.entries(forms))(
 test.each(['new poster and name of an event', 'new photo and name of a dream'])(
   'a %s of which the file was still on its way is whole after a new start, and not offered again',
   async (name) => {
-    const { who = 'ibo', column, hasFile, make, open } = forms[name] as Form;
+    const { who = 'ibo', column, hasFile, make, open } = forms[name] as Case;
     await clear(column, 'Dehna');
     const before = await phoneOf(who);
     const form = await open(before, await make?.(before));

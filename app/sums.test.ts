@@ -40,10 +40,11 @@ const covenant = (name: 'last_year_income' | 'future_target'): Field => ({
 const goal = (name: 'income' | 'sales' | 'bonusEarned', column: Sql): Field => ({
   isDollars: true,
   async save({ open, GoalsScreenState }, typed) {
-    const { goals } = await open(GoalsScreenState, {});
+    const { goals, page } = await open(GoalsScreenState, {});
     goals.weekly.edit();
     goals.weekly.enter({ [name]: typed });
     await goals.weekly.saveGoalWithProof();
+    page.closed();
   },
   stored: sql`select ${column} as sum from goals join members m on m.id = member_id where handle = 'ibo' and period = 'weekly'`,
 });
@@ -111,7 +112,7 @@ const fields: Record<string, Field> = {
       const event = await database.row(sql`
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
       const state = await open(ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
-      Object.assign(state.draft, { title: 'Hall', amount: typed });
+      Object.assign(state.form.fields, { title: 'Hall', amount: typed });
       await state.save().catch(() => {});
     },
     stored: sql`select amount as sum from event_expenses order by id desc limit 1`,

@@ -71,9 +71,9 @@ test('an expense keeps the sum that somebody else has put right', async () => {
   const [expense] = expense_items;
   const sheet = (of: typeof leader) => of.open(of.ExpenseState, { eventId: id, expense, close: () => {} });
   const [here, there] = [await sheet(leader), await sheet(admin)];
-  there.draft.amount = '650';
+  there.form.fields.amount = '650';
   await there.save();
-  here.draft.note = 'With cake';
+  here.form.fields.note = 'With cake';
   await here.save();
   expect(here.report?.expense_items[0]).toMatchObject({ title: 'Tea', amount: 650, note: 'With cake' });
 });

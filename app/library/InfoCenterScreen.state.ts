@@ -5,7 +5,7 @@ import { phonesIn } from '../../common/phones';
 import { ApiException, apiPost } from '../core/api';
 import { ask } from '../core/ask';
 import { showChoices } from '../core/choices';
-import { Edit } from '../core/Edit';
+import { Form } from '../core/Form';
 import { keepAnswer, readAgain } from '../core/lastAnswers';
 import { Loading, messageOf } from '../core/loading';
 import type { Page } from '../core/page';
@@ -76,15 +76,13 @@ export class InfoCenterScreenState {
 
   /** Without an item it is a new one. */
   openInfoEditor(kind: InfoKind, item?: InfoItem) {
-    const draft: InfoFields = { kind, ...textsOf(item ?? {}) };
-    const texts = () => Object.fromEntries(textNames.map((name) => [name, draft[name].trim()]));
-    const edit = new Edit(() => ({ kind: draft.kind, ...texts() }));
-    const post = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
-    const save = async () => {
-      if (!draft.title.trim()) throw new ApiException(text('need_title'));
-      await (item ? edit.send((changes) => post({ ...changes, id: item.id })) : edit.add(post));
-    };
-    return showInfoEditor(draft, item?.id, save, edit);
+    const name = item ? `info_entry_${item.id}` : 'info_entry';
+    const form = new Form<InfoFields>(name, { kind, ...textsOf(item ?? {}) });
+    return showInfoEditor(text(item ? 'edit' : 'add'), form, async () => {
+      if (!form.fields.title.trim()) throw new ApiException(text('need_title'));
+      const post = (fields: Json) => this.postInfoCenterChange({ action: 'save', ...fields }, text('saved'));
+      await form.save(item?.id, post);
+    });
   }
 
   async deleteInfoItem({ id, title }: InfoItem) {

@@ -54,7 +54,7 @@ test('a leader’s entry stays typed until the server has it, and is then there 
   const state = createState(InfoCenterScreenState, new Page({}));
   await state.start();
   expect([state.canEdit, state.scope]).toEqual([true, 'team']);
-  vi.mocked(showInfoEditor).mockImplementation(async (draft, _, save) => {
+  vi.mocked(showInfoEditor).mockImplementation(async (_, { fields: draft }, save) => {
     draft.title = ' ';
     await expect(save()).rejects.toThrow('Enter a name');
     Object.assign(draft, { title: ' Our hall ', url: 'not a link' });

@@ -2,7 +2,7 @@ import { wallClock } from '../../common/clock';
 import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import type { Outcome } from '../../common/prospects/contactWords';
-import { Edit } from '../core/Edit';
+import { Form } from '../core/Form';
 import type { Page } from '../core/page';
 import { preferences } from '../platform/preferences';
 import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
@@ -15,10 +15,14 @@ export interface RecordedOutcome {
   next: Date;
 }
 
+const nothing = { result: undefined as Outcome | undefined, next: noMoment, note: '' };
 /** One for each prospect: told once more in another sheet, because no answer came, an outcome is still the same one. */
-const edits = new Map<number, Edit>();
-/** The newest sheet of each. */
-const sheets = new Map<number, OutcomeSheetState>();
+const forms = new Map<number, Form<typeof nothing>>();
+
+function outcomeOf({ result, next, note }: typeof nothing): Json {
+  const date = futureOf(next);
+  return { ...(note.trim() && { note: note.trim() }), ...(date && { next_at: wallClock(date) }), result };
+}
 
 interface Props {
   id: number;
@@ -29,17 +33,15 @@ interface Props {
 
 export class OutcomeSheetState {
   static readonly replaced = ['recorded'] as const;
-  /** What is entered, by the names under which its draft is kept. */
-  readonly entered = { result: undefined as Outcome | undefined, next: noMoment, note: '' };
+  readonly form: Form<typeof nothing>;
+  readonly entered: typeof nothing;
   recorded: RecordedOutcome | undefined;
-  readonly edit: Edit;
 
   constructor(readonly page: Page<Props>) {
     const { id } = page.props;
-    sheets.set(id, this);
-    this.edit = edits.get(id) ?? new Edit(() => ({ ...sheets.get(id)?.entered }));
-    edits.set(id, this.edit);
-    if (this.isMessage) this.entered.result = 'msg_sent';
+    this.form = forms.get(id) ?? new Form(`outcome_${id}`, nothing, outcomeOf);
+    forms.set(id, this.form);
+    this.entered = Object.assign(this.form.fields, nothing, this.isMessage && { result: 'msg_sent' });
   }
 
   get isMessage(): boolean {
@@ -55,11 +57,9 @@ export class OutcomeSheetState {
     const { result } = this.entered;
     if (!result) return;
     const next = stillAhead(this.entered.next);
-    const note = this.entered.note.trim();
     const { id } = this.page.props;
     preferences.remove('contact_under_way'); // the next start asks for it no more: it sends this
-    const fields = { ...(note && { note }), next_at: wallClock(next), result };
-    const detail = await this.edit.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }), fields);
+    const detail = await this.form.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }));
     this.recorded = { detail, result, next };
   }
 }

@@ -83,9 +83,7 @@ const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } 
       label={text('save')}
       cancel={text.words.later}
       disabled={!state.isComplete}
-      draft={entered}
-      keptAs={`outcome_${page.props.id}`}
-      edit={state.edit}
+      form={state.form}
       save={state.submitOutcome}
       close={() => page.props.close(state.recorded)}
     />

@@ -1,12 +1,11 @@
-import { useEffect, useRef, useState } from 'preact/hooks';
+import { useContext, useEffect, useRef, useState } from 'preact/hooks';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
-import type { Edit } from '../core/Edit';
-import { keepForm } from '../core/keepForm';
+import type { Form } from '../core/Form';
 import { textOf } from '../core/language';
 import { Saving } from '../core/loading';
-import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
+import { PageAround } from '../core/page';
 import { staysUnsaved } from '../core/staysUnsaved';
 import { Button } from './Button';
 import { ErrorNote } from './ErrorNote';
@@ -15,7 +14,7 @@ import css from './SaveRow.module.css';
 
 const cancelLabel = shared.cancel;
 
-interface Props {
+export interface Props {
   /** Resolves when the server has accepted; the sheet then closes. */
   save: () => Promise<unknown>;
   close: (saved: true) => void;
@@ -23,28 +22,23 @@ interface Props {
   cancel?: Words;
   kind?: 'primary' | 'danger';
   disabled?: boolean;
-  /** What is edited in the sheet: the member is asked before unsaved changes to it are lost. */
+  /** What is filled in above: it is kept on the phone, and the member is asked before it is lost. */
+  form?: Form<any>;
+  /** What else would be lost when the sheet is left. */
   draft?: object;
-  /**
-   * A name under which the draft is kept on the phone, and is there again if the phone ends the app meanwhile: of what
-   * exists already with its id, and with its `edit`. The `draft` is observable.
-   */
-  keptAs?: string | undefined;
-  /** With which the draft is sent: what it has tried is kept too. */
-  edit?: Edit;
 }
 
 /** The last rows of a small sheet: it stays open, with all that was typed, until the server has accepted. */
 export const SaveRow = observer(
-  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, draft, keptAs, edit }: Props) => {
-    const [saving] = useState(() => new Saving());
+  ({ save, close, label, cancel = cancelLabel, kind = 'primary', disabled, form, draft }: Props) => {
+    const [saving] = useState(() => form?.saving ?? new Saving());
+    const sheet = useContext(PageAround);
     const edited = useRef(draft);
     edited.current = draft;
     useEffect(() => {
-      const sheet = navigator.layers.at(-1)?.page;
       const before = JSON.stringify(draft);
       if (sheet) sheet.beforeBack = () => staysUnsaved(sheet, JSON.stringify(edited.current) !== before, saving);
-      if (sheet && draft && keptAs) keepForm(sheet, { name: keptAs, state: draft, ...(edit && { edit }) });
+      if (sheet) form?.keepOn(sheet);
     }, []);
     return (
       <footer class={css.foot}>

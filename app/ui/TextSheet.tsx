@@ -1,65 +1,54 @@
-import type { Edit } from '../core/Edit';
-import { navigator } from '../core/navigator';
-import { observer } from '../core/observer';
+import type { ComponentChildren } from 'preact';
+import type { Form } from '../core/Form';
 import { Field } from './Field';
-import look from './look.module.css';
-import { SaveRow } from './SaveRow';
+import { type FormSheet, openForm } from './openForm';
 
-interface Words {
-  title: string;
+interface TextSheet extends Pick<FormSheet<unknown>, 'title' | 'kind' | 'isSmall'> {
   /** What the text answers. */
   about?: string;
   label: string;
+  placeholder?: string;
   /** On the button. */
   send: string;
   longest: number;
-  mayBeEmpty?: boolean;
-  /** The name of its draft, with the id of what it belongs to. */
-  keptAs: string;
-}
-interface Props {
-  words: Words;
-  draft: { text: string };
-  send: () => Promise<unknown>;
-  edit: Edit;
-  close: (sent: true) => void;
+  /** 0 where it may be empty. */
+  shortest?: number;
+  lines?: number;
+  /** What stands behind it. */
+  end?: ComponentChildren;
 }
 
-const TextForm = observer(({ words, draft, send, edit, close }: Props) => (
-  <div class={look.dialog}>
-    <h2>{words.title}</h2>
-    {words.about && (
-      <p>
-        <i>{words.about}</i>
-      </p>
-    )}
-    <Field
-      label={words.label}
-      lines={4}
-      maxLength={words.longest}
-      value={draft.text}
-      onText={(text) => (draft.text = text)}
-      autofocus
-    />
-    <SaveRow
-      label={words.send}
-      disabled={!words.mayBeEmpty && !draft.text.trim()}
-      draft={draft}
-      keptAs={words.keptAs}
-      edit={edit}
-      save={send}
-      close={close}
-    />
-  </div>
-));
-
-/** One text that is written over a page. The sheet stays open until the server has taken it, and is true then. */
-export const showTextSheet = (
-  words: Words,
-  draft: Props['draft'],
-  send: Props['send'],
-  edit: Edit,
-): Promise<true | undefined> =>
-  navigator.sheet<true>(words.title, (close) => (
-    <TextForm words={words} draft={draft} send={send} edit={edit} close={close} />
-  ));
+/** One text that is written over a page. The sheet stays open until the server has taken it; then there is an answer. */
+export function showTextSheet(
+  { about, label, placeholder, send, longest, shortest = 1, lines = 4, end, ...sheet }: TextSheet,
+  form: Form<{ text: string }>,
+  save: () => Promise<unknown>,
+): Promise<unknown> {
+  const { fields } = form;
+  return openForm({
+    ...sheet,
+    label: send,
+    form,
+    isReady: () => fields.text.trim().length >= shortest,
+    save,
+    content: () => (
+      <>
+        {about && (
+          <p>
+            <i>{about}</i>
+          </p>
+        )}
+        <Field
+          label={label}
+          placeholder={placeholder}
+          lines={lines}
+          maxLength={longest}
+          value={fields.text}
+          onText={(text) => (fields.text = text)}
+          end={end}
+          autofocus
+        />
+      </>
+    ),
+  });
+}

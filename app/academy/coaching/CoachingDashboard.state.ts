@@ -6,7 +6,8 @@ import { type Json, toObjects, toText } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { asRead } from '../../core/asRead';
-import { Edit, fieldEdit } from '../../core/Edit';
+import { fieldEdit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -102,17 +103,16 @@ export class CoachingDashboardState {
   }
 
   editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
-    const draft = makeAutoObservable({ text: booking[field] });
-    const edit = new Edit(() => ({ [field]: draft.text.trim() }));
+    const name = `booking_${field}_${booking.id}`;
+    const form = new Form(name, { text: booking[field] }, ({ text }) => ({ [field]: text.trim() }));
     const words = {
       title: booking.full_name,
       label: coachingText(field === 'note' ? 'note' : 'link'),
       send: coachingText('save'),
       longest: longestOf(bookingFields[field]),
-      mayBeEmpty: true,
-      keptAs: `booking_${field}_${booking.id}`,
+      shortest: 0,
     };
-    return showTextSheet(words, draft, () => edit.send((changes) => this.sendUpdate(booking, changes)), edit);
+    return showTextSheet(words, form, () => form.send((changes) => this.sendUpdate(booking, changes)));
   }
 
   editBookingStart(booking: CoachingBooking) {

@@ -1,46 +1,36 @@
-import { useState } from 'preact/hooks';
 import { lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
-import { Edit } from '../../core/Edit';
-import { navigator } from '../../core/navigator';
-import { observer } from '../../core/observer';
+import { Form } from '../../core/Form';
 import { Field } from '../../ui/Field';
-import look from '../../ui/look.module.css';
-import { SaveRow } from '../../ui/SaveRow';
+import { openForm } from '../../ui/openForm';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveNewLesson } from './calls';
 
 type NewLesson = Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
 
-const NewLessonForm = observer(({ moduleId, close }: { moduleId: number; close: (lesson: NewLesson) => void }) => {
-  const [title, setTitle] = useState('');
-  const [edit] = useState(() => new Edit());
-  const [lesson] = useState<NewLesson>({ id: 0, title: '', descriptions: {} });
-  return (
-    <div class={look.dialog}>
-      <h2>{text('v_new')}</h2>
+/** Asks for a title and makes the lesson; it still has to be filled. */
+export function openNewLesson(moduleId: number): Promise<NewLesson | undefined> {
+  const form = new Form(`new_lesson_${moduleId}`, { title: '' });
+  const { fields } = form;
+  return openForm({
+    title: text('v_new'),
+    isSmall: true,
+    content: () => (
       <Field
         label={text('v_new_title')}
-        value={title}
-        onText={setTitle}
+        value={fields.title}
+        onText={(title) => (fields.title = title)}
         maxLength={longestOf(lessonFields.title)}
         autocomplete="off"
       />
-      <SaveRow
-        label={text('v_save')}
-        disabled={!title.trim()}
-        draft={{ title }}
-        save={async () => {
-          lesson.title = title.trim();
-          lesson.id = await edit.add((fields) => saveNewLesson(moduleId, fields), { title: lesson.title });
-        }}
-        close={() => close(lesson)}
-      />
-    </div>
-  );
-});
-
-/** Asks for a title and makes the lesson; it still has to be filled. */
-export const openNewLesson = (moduleId: number): Promise<NewLesson | undefined> =>
-  navigator.dialog<NewLesson>(text('v_new'), (close) => <NewLessonForm moduleId={moduleId} close={close} />);
+    ),
+    label: text('v_save'),
+    isReady: () => fields.title.trim() !== '',
+    form,
+    save: async () => {
+      const title = fields.title.trim();
+      return { id: await form.add((lesson) => saveNewLesson(moduleId, lesson)), title, descriptions: {} };
+    },
+  });
+}

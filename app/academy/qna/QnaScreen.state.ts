@@ -1,11 +1,9 @@
-import { makeAutoObservable } from 'mobx';
 import { answerFields, questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
 import { toIntOrZero } from '../../../common/json';
 import { leads } from '../../../common/leaders';
 import { ApiException, apiClient, apiGet, apiPost } from '../../core/api';
-import { Edit } from '../../core/Edit';
-import { keepForm } from '../../core/keepForm';
+import { Form } from '../../core/Form';
 import { messageOf } from '../../core/loading';
 import { PagedList } from '../../core/PagedList';
 import type { Page } from '../../core/page';
@@ -27,11 +25,11 @@ export class QnaScreenState {
   /** How many questions wait for the member's answer. */
   waiting = 0;
   /** What was typed and not sent stays until the page closes. */
-  readonly question = { text: '', isPublic: true };
-  private readonly edit = new Edit(() => ({
-    question: this.question.text.trim(),
-    is_public: this.question.isPublic,
+  private readonly asking = new Form('question', { text: '', isPublic: true }, ({ text, isPublic }) => ({
+    question: text.trim(),
+    is_public: isPublic,
   }));
+  readonly question = this.asking.fields;
 
   /** Notifications lead to their question, which stands first then. */
   constructor(readonly page: Page<{ tab?: QnaTab; questionId?: number | undefined }>) {
@@ -47,8 +45,7 @@ export class QnaScreenState {
   start() {
     onTyped(this.page, () => this.searchText, this.loadList, 500);
     onSeenAgain(this.page, this.loadQuestions);
-    if (keepForm(this.page, { name: 'question', edit: this.edit, state: this.question }).isBack)
-      void this.askQuestion();
+    if (this.asking.keepOn(this.page).isBack) void this.askQuestion();
     fetchMe().catch(() => {}); // the role may have changed since the app was opened
     return this.loadQuestions();
   }
@@ -98,21 +95,19 @@ export class QnaScreenState {
     const { question } = this;
     const asked = await showAskSheet(question, async () => {
       if (question.text.trim().length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
-      await this.edit.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }));
+      await this.asking.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }));
     });
     if (!asked) return;
-    Object.assign(question, { text: '', isPublic: true });
     showFloatingSnack(qnaText('ask_sent'));
     this.tab = 'my';
     await this.loadQuestions();
   }
 
   async answerQuestion({ id, question }: QnaQuestion) {
-    const draft = makeAutoObservable({ text: '' });
-    const edit = new Edit(() => ({ answer: draft.text.trim() }));
+    const form = new Form(`answer_${id}`, { text: '' }, ({ text }) => ({ answer: text.trim() }));
     const send = async () => {
       try {
-        await edit.send((answer) => apiPost('/v1/qna/answer.php', { question_id: id, ...answer }));
+        await form.send((answer) => apiPost('/v1/qna/answer.php', { question_id: id, ...answer }));
       } catch (error) {
         void this.loadQuestions(); // somebody else may have answered it
         throw error;
@@ -124,9 +119,8 @@ export class QnaScreenState {
       label: qnaText('answer_hint'),
       send: qnaText('answer_send'),
       longest: longestOf(answerFields.answer),
-      keptAs: `answer_${id}`,
     };
-    const answered = await showTextSheet(words, draft, send, edit);
+    const answered = await showTextSheet(words, form, send);
     if (!answered) return;
     showFloatingSnack(qnaText('answer_sent'));
     await this.loadQuestions();

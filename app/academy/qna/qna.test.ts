@@ -79,8 +79,8 @@ test('who answers after somebody else is told so', async () => {
   await vi.waitFor(() => expect(state.waiting).toBeGreaterThan(0));
   expect(state.canAnswer(question)).toBe(true);
   await (await signIn('leader2')).post('/qna/answer.php', { question_id: question.id, answer: 'I do' });
-  vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
-    draft.text = 'Me';
+  vi.mocked(showTextSheet).mockImplementation(async (_, { fields }, send) => {
+    fields.text = 'Me';
     await expect(send()).rejects.toThrow('no longer waiting');
     return undefined;
   });
@@ -89,15 +89,15 @@ test('who answers after somebody else is told so', async () => {
   await vi.waitFor(() => expect(now()).toMatchObject({ answer: 'I do', answererRole: 'leader' }));
   const waiting = state.list.items.find((each) => state.canAnswer(each)) as QnaQuestion;
   // The same leader's other phone had its sheet open since before.
-  vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
+  vi.mocked(showTextSheet).mockImplementation(async (_, { fields }, send) => {
     const other = await open('leader');
-    vi.mocked(showTextSheet).mockImplementation(async (_, draft, send) => {
-      draft.text = 'All of it';
+    vi.mocked(showTextSheet).mockImplementation(async (_, { fields }, send) => {
+      fields.text = 'All of it';
       await send();
       return true;
     });
     await other.answerQuestion(waiting);
-    draft.text = 'Half';
+    fields.text = 'Half';
     await expect(send()).rejects.toThrow('no longer waiting');
     return undefined;
   });

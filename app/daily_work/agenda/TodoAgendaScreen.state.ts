@@ -5,6 +5,7 @@ import { isObject, type Json, same, toObject } from '../../../common/json';
 import { ApiException, apiClient } from '../../core/api';
 import { combineDateAndTime, formatShortDateTime } from '../../core/dates';
 import { Edit, fieldEdit, momentEdit } from '../../core/Edit';
+import type { Form } from '../../core/Form';
 import { keepForm } from '../../core/keepForm';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -320,8 +321,8 @@ export class TodoAgendaScreenState {
     };
   }
 
-  async editTask(item: TodoItem, edit: Edit): Promise<void> {
-    this.accept(item, await this.about(edit.send((changes) => updateTask(item.id, changes))));
+  async editTask(item: TodoItem, form: Pick<Form<object>, 'send'>): Promise<void> {
+    this.accept(item, await this.about(form.send((changes) => updateTask(item.id, changes))));
     tell(agendaText('edited'));
   }
 

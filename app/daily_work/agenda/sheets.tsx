@@ -1,11 +1,10 @@
-import { makeAutoObservable } from 'mobx';
 import { useState } from 'preact/hooks';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
 import * as shared from '../../../common/sharedWords';
 import { combineDateAndTime } from '../../core/dates';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -199,15 +198,20 @@ const reschedule = (state: TodoAgendaScreenState, item: TodoItem) =>
 const EditForm = observer(({ state, item, close }: Props & { close: () => void }) => {
   const { title, description, priority } = item;
   const stored = item.due ? { date: dateText(item.due), time: timeText(item.due) } : { date: '', time: '' };
-  const [draft] = useState(() => makeAutoObservable({ title, description, priority, when: stored }));
+  const [form] = useState(
+    () =>
+      new Form(`task_${item.id}`, { title, description, priority, when: stored }, ({ when, ...task }) =>
+        sentTask({
+          ...task,
+          title: task.title.trim(),
+          description: task.description.trim(),
+          due: combineDateAndTime(when.date, when.time),
+        }),
+      ),
+  );
+  const draft = form.fields;
   const { when } = draft;
-  const dueIn = () => combineDateAndTime(draft.when.date, draft.when.time);
-  const entered = () => {
-    const { title, description, priority } = draft;
-    return sentTask({ title: title.trim(), description: description.trim(), priority, due: dueIn() });
-  };
-  const [edit] = useState(() => new Edit(entered));
-  const due = dueIn();
+  const due = combineDateAndTime(when.date, when.time);
   const isMoved = when.date !== stored.date || when.time !== stored.time;
   const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
   return (
@@ -236,10 +240,8 @@ const EditForm = observer(({ state, item, close }: Props & { close: () => void }
         label={text('save')}
         // The phone's pickers can be emptied.
         disabled={!draft.title.trim() || isPast || (isMoved && !due)}
-        draft={draft}
-        keptAs={`task_${item.id}`}
-        edit={edit}
-        save={() => state.editTask(item, edit)}
+        form={form}
+        save={() => state.editTask(item, form)}
         close={close}
       />
     </>

@@ -2,7 +2,7 @@ import { expenseFields } from '../../../common/events/expense';
 import { longestOf } from '../../../common/fields';
 import { askForSum, readSum } from '../../../common/sums';
 import { ApiException } from '../../core/api';
-import { Edit } from '../../core/Edit';
+import { Form, trimmed } from '../../core/Form';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
@@ -24,34 +24,32 @@ interface SheetProps {
 }
 
 export class ExpenseState {
-  readonly draft: Record<keyof typeof expenseFields, string>;
+  readonly form: Form<Record<keyof typeof expenseFields, string>>;
   report: EventReport | undefined = undefined;
-  readonly edit: Edit;
 
   constructor(readonly page: Page<SheetProps>) {
-    const { category = 'hall', title = '', amount = '', note = '' } = page.props.expense ?? {};
-    this.draft = { category, title, amount: String(amount), note };
-    this.edit = new Edit(() => this.entered);
-  }
-
-  private get entered() {
-    const { category, title, amount, note } = this.draft;
-    return { category, title: title.trim(), amount: readSum(amount) ?? 0, note: note.trim() };
+    const { eventId, expense } = page.props;
+    const { category = 'hall', title = '', amount = '', note = '' } = expense ?? {};
+    this.form = new Form(
+      expense ? `expense_of_event_${expense.id}` : `expense_${eventId}`,
+      { category, title, amount: String(amount), note },
+      (fields) => ({ ...trimmed(fields), amount: readSum(fields.amount) ?? 0 }),
+    );
   }
 
   async save() {
     const { eventId, expense } = this.page.props;
-    const { title, amount } = this.entered;
-    if (readSum(this.draft.amount) === undefined) throw new ApiException(`⚠️ ${textOf(askForSum(this.draft.amount))}`);
-    if (!title || !(amount > 0)) throw new ApiException(text('missing'));
-    this.report = expense
-      ? await this.edit.send((changes) => saveExpense(eventId, { ...changes, id: expense.id }))
-      : await this.edit.add((fields) => saveExpense(eventId, fields));
+    const { title, amount } = this.form.fields;
+    const sum = readSum(amount);
+    if (sum === undefined) throw new ApiException(`⚠️ ${textOf(askForSum(amount))}`);
+    if (!title.trim() || sum <= 0) throw new ApiException(text('missing'));
+    this.report = await this.form.save(expense?.id, (fields) => saveExpense(eventId, fields));
   }
 }
 
 const ExpenseForm = block(ExpenseState, ({ state }) => {
-  const { draft, page } = state;
+  const { form, page } = state;
+  const draft = form.fields;
   const { expense, close } = page.props;
   return (
     <div class={look.dialog}>
@@ -81,14 +79,7 @@ const ExpenseForm = block(ExpenseState, ({ state }) => {
           {text('delete')}
         </Button>
       )}
-      <SaveRow
-        label={text('save')}
-        draft={draft}
-        keptAs={expense ? `expense_of_event_${expense.id}` : `expense_${page.props.eventId}`}
-        edit={state.edit}
-        save={state.save}
-        close={() => state.report && close(state.report)}
-      />
+      <SaveRow label={text('save')} form={form} save={state.save} close={() => state.report && close(state.report)} />
     </div>
   );
 });

@@ -266,11 +266,11 @@ test('an expense that is saved stands in the accounts; without an amount it is n
   if (!event) throw new Error('no event');
   const before = await fetchEventReport(event.id);
   const sheet = createState(ExpenseState, pageOf({ eventId: event.id, expense: undefined, close: vi.fn() }));
-  Object.assign(sheet.draft, { title: 'Banner', amount: '' });
+  Object.assign(sheet.form.fields, { title: 'Banner', amount: '' });
   await expect(sheet.save()).rejects.toThrow('the amount');
-  sheet.draft.amount = '1.500';
+  sheet.form.fields.amount = '1.500';
   await expect(sheet.save()).rejects.toThrow('Write it like 1,500');
-  sheet.draft.amount = '1,250.5';
+  sheet.form.fields.amount = '1,250.5';
   await sheet.save();
   expect(sheet.report?.expenses).toBe(before.expenses + 1250.5);
   expect(sheet.report?.net).toBe(before.net - 1250.5);

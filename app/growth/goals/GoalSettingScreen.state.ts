@@ -3,6 +3,7 @@ import { type Horizon, type LifeGoal, type LifeGoalFields, parseLifeGoal } from 
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
+import type { Form } from '../../core/Form';
 import { keepForm } from '../../core/keepForm';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -62,9 +63,9 @@ export class GoalSettingScreenState {
     this.draft = { title: '', why: '' };
   }
 
-  /** `edit` holds the goal's `priority` and `progress`. */
-  editLifeGoal(id: number, edit: Edit) {
-    return edit.send((changes) => this.postLifeGoalAction({ action: 'edit', id, ...changes }, 'saved'));
+  /** The form has the goal's `priority` and `progress`. */
+  editLifeGoal(id: number, form: Pick<Form<object>, 'send'>) {
+    return form.send((changes) => this.postLifeGoalAction({ action: 'edit', id, ...changes }, 'saved'));
   }
 
   deleteLifeGoal(id: number) {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import {
   type HabitPlanFields,
   type HabitStatus,
@@ -12,6 +12,7 @@ import * as shared from '../../../common/sharedWords';
 import { apiClient, apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
@@ -223,13 +224,12 @@ export class HabitsScreenState {
   }
 
   async replyToTeamHabit(struggle: PendingStruggle) {
-    const draft = makeAutoObservable({ text: '' });
-    const edit = new Edit(() => ({ text: draft.text.trim() }));
+    const form = new Form(`reply_${struggle.id}`, { text: '' });
     const post = (reply: Json) =>
       apiPost('/v1/habits/team.php', { action: 'reply', challenge_id: struggle.id, ...reply });
     const send = async () => {
       try {
-        const answer = await edit.send(post);
+        const answer = await form.send(post);
         await this.loadingTeam.run(async () => answer, this.applyTeamHabits);
       } catch (error) {
         void this.loadTeamHabits(); // it may wait for somebody else now
@@ -241,9 +241,8 @@ export class HabitsScreenState {
       label: habitsText('reply_h'),
       send: habitsText('send'),
       longest: longestHabitText,
-      keptAs: `reply_${struggle.id}`,
     };
-    const replied = await showTextSheet(words, draft, send, edit);
+    const replied = await showTextSheet(words, form, send);
     if (replied) showFloatingSnack(habitsText('replied'));
   }
 }

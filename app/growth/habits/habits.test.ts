@@ -117,8 +117,8 @@ test('the mentor’s reply is told as sent when it was, and who finds it hard re
   vi.mocked(showTextSheet).mockResolvedValueOnce(undefined);
   await leader.replyToTeamHabit(struggle);
   expect([snack.message, leader.teamPending.length]).toEqual(['', waiting]);
-  vi.mocked(showTextSheet).mockImplementationOnce(async (_, draft, send) => {
-    draft.text = ' በርቱ ';
+  vi.mocked(showTextSheet).mockImplementationOnce(async (_, { fields }, send) => {
+    fields.text = ' በርቱ ';
     await send();
     return true;
   });

@@ -1,17 +1,14 @@
-import { makeAutoObservable } from 'mobx';
 import { type DocumentLanguage, documentFields } from '../../../common/library/document';
 import { showChoices } from '../../core/choices';
 import { downloadStateFor } from '../../core/downloads';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
-import { observer } from '../../core/observer';
 import { showFailure } from '../../core/snack';
-import { Field } from '../../ui/Field';
 import { ListRow } from '../../ui/ListRow';
 import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
-import { SaveRow } from '../../ui/SaveRow';
+import { showTextSheet } from '../../ui/TextSheet';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
 import { type DocumentFile, type DocumentFolder, documentsService } from './documents';
@@ -30,39 +27,24 @@ export async function changeFileLanguageFlow(state: DocumentsScreenState, file: 
   await change(state, text('saved'), () => documentsService.setDocumentLanguage(file, chosen));
 }
 
-interface RenameProps {
-  draft: { name: string };
-  /** Stays as it is; with its point. */
-  ending: string;
-  save: () => Promise<unknown>;
-  close: (saved: true) => void;
-}
-
-const RenameForm = observer(({ draft, ending, save, close }: RenameProps) => (
-  <div class={look.dialog}>
-    <h2>{text('rename')}</h2>
-    <Field
-      label={text('name')}
-      maxLength={documentFields.name.longest - ending.length}
-      value={draft.name}
-      onText={(typed) => (draft.name = typed)}
-      end={<span class={look.soft}>{ending}</span>}
-    />
-    <SaveRow save={save} close={close} label={text('save')} disabled={!draft.name.trim()} draft={draft} />
-  </div>
-));
-
 export async function renameFileFlow(state: DocumentsScreenState, file: DocumentFile): Promise<void> {
   const ending = documentExtension(file) && `.${documentExtension(file)}`;
   const hasEnding = ending && file.name.toLowerCase().endsWith(ending.toLowerCase());
   const shown = hasEnding ? file.name.slice(0, -ending.length) : file.name;
-  const draft = makeAutoObservable({ name: shown });
-  const edit = new Edit(() => ({ name: draft.name === shown ? file.name : draft.name.trim() + ending }));
-  const save = () => edit.send((changes) => documentsService.updateFile(file.id, changes));
-  const saved = await navigator.dialog<true>(text('rename'), (close) => (
-    <RenameForm draft={draft} ending={ending} save={save} close={close} />
-  ));
-  if (!saved) return;
+  const form = new Form(`document_${file.id}`, { text: shown }, ({ text }) => ({
+    name: text === shown ? file.name : text.trim() + ending,
+  }));
+  const words = {
+    title: text('rename'),
+    isSmall: true,
+    label: text('name'),
+    send: text('save'),
+    longest: documentFields.name.longest - ending.length,
+    lines: 1,
+    end: <span class={look.soft}>{ending}</span>,
+  };
+  const save = () => form.send((changes) => documentsService.updateFile(file.id, changes));
+  if (!(await showTextSheet(words, form, save))) return;
   state.showDocumentsSnack(`✓ ${text('renamed')}`);
   await state.refreshCurrentView();
 }

@@ -1,4 +1,3 @@
-import { makeAutoObservable } from 'mobx';
 import Check from '~icons/ic/round-check';
 import Delete from '~icons/ic/round-delete-outline';
 import EditIcon from '~icons/ic/round-edit';
@@ -8,9 +7,8 @@ import { namesOf } from '../../../common/fields';
 import { type FolderFields, folderFields, folderLook, folderReaders } from '../../../common/library/document';
 import { ApiException } from '../../core/api';
 import { ask } from '../../core/ask';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { messageOf } from '../../core/loading';
-import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
@@ -18,9 +16,9 @@ import { colourName } from '../../ui/colourName';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { Pills } from '../../ui/Pills';
 import rows from '../../ui/rows.module.css';
-import { SaveRow } from '../../ui/SaveRow';
 import { ColorCircleBadge } from '../ColorCircleBadge';
 import type { DocumentsScreenState } from './DocumentsScreen.state';
 import { type DocumentFolder, documentsService } from './documents';
@@ -60,25 +58,10 @@ const Radios = <Key extends string>({ label, options, value, onValue }: RadiosPr
   </fieldset>
 );
 
-interface EditorProps {
-  fields: FolderFields;
-  edit: Edit;
-  /** Of one that is there already. */
-  id?: string | undefined;
-  save: () => Promise<unknown>;
-  close: (saved: true) => void;
-}
-
-const FolderEditorSheet = observer(({ fields, edit, id, save, close }: EditorProps) => {
-  const isNew = id === undefined;
+const FolderFieldsForm = observer(({ fields }: { fields: FolderFields }) => {
   const { ranks } = documentsService;
   return (
-    <div class={look.dialog} style={{ '--c': fields.color }}>
-      <div class={look.row}>
-        <ColorCircleBadge folder={fields} size={52} />
-        {/* Not the name, whose keyboard would cover the rest, unless that is to be written first. */}
-        <h2 {...(!isNew && { tabIndex: -1, autofocus: true })}>{text(isNew ? 'new_folder' : 'edit_folder')}</h2>
-      </div>
+    <>
       <Field
         label={text('name')}
         maxLength={folderFields.name.longest}
@@ -92,7 +75,7 @@ const FolderEditorSheet = observer(({ fields, edit, id, save, close }: EditorPro
         onText={(typed) => (fields.description = typed)}
       />
       <small class={look.soft}>{text('icon')}</small>
-      <div class={css.icons}>
+      <div class={css.icons} style={{ '--c': fields.color }}>
         {icons.map((icon) => (
           <button key={icon} type="button" aria-pressed={icon === fields.icon} onClick={() => (fields.icon = icon)}>
             {icon}
@@ -152,16 +135,7 @@ const FolderEditorSheet = observer(({ fields, edit, id, save, close }: EditorPro
         on={fields.show_in_pres}
         onSwitch={(on) => (fields.show_in_pres = on)}
       />
-      <SaveRow
-        save={save}
-        close={close}
-        label={text(isNew ? 'create' : 'save')}
-        disabled={!fields.name.trim()}
-        draft={fields}
-        keptAs={`folder_${id ?? 'new'}`}
-        edit={edit}
-      />
-    </div>
+    </>
   );
 });
 
@@ -183,16 +157,28 @@ function nameReaders(error: unknown): never {
 export async function saveFolderFlow(state: DocumentsScreenState, folder?: DocumentFolder): Promise<void> {
   const of = folder ?? newFolder;
   const given = Object.fromEntries(namesOf(folderFields).map((name) => [name, of[name]])) as FolderFields;
-  const fields = makeAutoObservable({ ...given, color: of.color.toUpperCase() });
-  const entered = () => ({ ...fields, name: fields.name.trim(), description: fields.description.trim() });
-  const edit = new Edit(entered, entered(), folderReaders);
-  const save = () =>
-    folder
-      ? edit.send((changes) => documentsService.updateFolder(folder.id, changes)).catch(nameReaders)
-      : edit.add(documentsService.createFolder);
-  const saved = await navigator.sheet<true>(text(folder ? 'edit_folder' : 'new_folder'), (close) => (
-    <FolderEditorSheet fields={fields} edit={edit} id={folder?.id} save={save} close={close} />
-  ));
+  const first = { ...given, color: of.color.toUpperCase() };
+  const form = new Form<FolderFields>(`folder_${folder?.id ?? 'new'}`, first, undefined, folderReaders);
+  const { fields } = form;
+  const title = text(folder ? 'edit_folder' : 'new_folder');
+  const saved = await openForm<unknown>({
+    title,
+    head: () => (
+      <div class={look.row}>
+        <ColorCircleBadge folder={fields} size={52} />
+        {/* Not the name, whose keyboard would cover the rest, unless that is to be written first. */}
+        <h2 {...(folder && { tabIndex: -1, autofocus: true })}>{title}</h2>
+      </div>
+    ),
+    content: () => <FolderFieldsForm fields={fields} />,
+    label: text(folder ? 'save' : 'create'),
+    isReady: () => fields.name.trim() !== '',
+    form,
+    save: () =>
+      folder
+        ? form.send((changes) => documentsService.updateFolder(folder.id, changes)).catch(nameReaders)
+        : form.add(documentsService.createFolder),
+  });
   if (!saved) return;
   state.showDocumentsSnack(`✓ ${text(folder ? 'saved' : 'created')}`);
   await state.reloadDocumentsPage();

@@ -1,4 +1,3 @@
-import { observable } from 'mobx';
 import AddModerator from '~icons/ic/round-add-moderator';
 import Delete from '~icons/ic/round-delete-outline';
 import PersonRemove from '~icons/ic/round-person-remove';
@@ -7,13 +6,10 @@ import Gallery from '~icons/ic/round-photo-library';
 import RemoveModerator from '~icons/ic/round-remove-moderator';
 import { groupFields } from '../../../common/messenger/group';
 import { apiClient } from '../../core/api';
-import { Edit } from '../../core/Edit';
-import { navigator } from '../../core/navigator';
-import { observer } from '../../core/observer';
+import { Form } from '../../core/Form';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
 import { Field } from '../../ui/Field';
-import look from '../../ui/look.module.css';
-import { SaveRow } from '../../ui/SaveRow';
+import { openForm } from '../../ui/openForm';
 import type { GroupInfo, GroupMember } from '../chatRecords';
 import { postGroupAction } from '../messengerApi';
 import { groupText } from './groups.texts';
@@ -42,44 +38,33 @@ export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'ca
     ...(photo ? [{ key: 'remove' as const, icon: Delete, label: groupText('photo_del'), danger: true }] : []),
   ]);
 
-interface DetailsProps {
-  draft: { title: string; description: string };
-  edit: Edit;
-  id: number;
-  save: () => Promise<unknown>;
-  close: (saved: true) => void;
-}
-
-const Details = observer(({ draft, edit, id, save, close }: DetailsProps) => (
-  <div class={look.dialog}>
-    <h2>{groupText('edit')}</h2>
-    <Field
-      label={groupText('g_name')}
-      value={draft.title}
-      onText={(text) => (draft.title = text)}
-      maxLength={groupFields.title.longest}
-    />
-    <Field
-      label={groupText('g_desc')}
-      value={draft.description}
-      onText={(text) => (draft.description = text)}
-      maxLength={groupFields.description.longest}
-      lines={3}
-    />
-    <SaveRow label={groupText('save')} draft={draft} keptAs={`group_${id}`} edit={edit} save={save} close={close} />
-  </div>
-));
-
 /** The group as it is after its name or description was changed. */
 export async function editGroupDetails({ id, title, description }: GroupInfo): Promise<GroupInfo | undefined> {
-  const draft = observable({ title, description });
-  const edit = new Edit(() => ({ title: draft.title.trim(), description: draft.description.trim() }));
-  let after: GroupInfo | undefined;
-  const save = async () => {
-    after = (await edit.send((changes) => postGroupAction('update', { ...changes, id }))).group;
-  };
-  await navigator.dialog<true>(groupText('edit'), (close) => (
-    <Details draft={draft} edit={edit} id={id} save={save} close={close} />
-  ));
-  return after;
+  const form = new Form(`group_${id}`, { title, description });
+  const { fields } = form;
+  const answer = await openForm({
+    title: groupText('edit'),
+    isSmall: true,
+    content: () => (
+      <>
+        <Field
+          label={groupText('g_name')}
+          value={fields.title}
+          onText={(text) => (fields.title = text)}
+          maxLength={groupFields.title.longest}
+        />
+        <Field
+          label={groupText('g_desc')}
+          value={fields.description}
+          onText={(text) => (fields.description = text)}
+          maxLength={groupFields.description.longest}
+          lines={3}
+        />
+      </>
+    ),
+    label: groupText('save'),
+    form,
+    save: () => form.send((changes) => postGroupAction('update', { ...changes, id })),
+  });
+  return answer?.group;
 }

@@ -1,10 +1,9 @@
 import { wallClock } from '../../../common/clock';
 import { dateText, timeText } from '../../../common/dates';
-import type { Json } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
 import { asRead } from '../../core/asRead';
 import { combineDateAndTime } from '../../core/dates';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -23,8 +22,7 @@ interface Props {
 
 export class VisitorSheetState {
   /** How the member goes on, as far as it is not saved. */
-  readonly draft: { status: string; followup: typeof noMoment; notes: string };
-  readonly edit: Edit;
+  readonly form: Form<{ status: string; followup: typeof noMoment; notes: string }>;
   /** That a question is answered. */
   readonly answering = new Saving();
   /** Of a payment. */
@@ -37,19 +35,15 @@ export class VisitorSheetState {
   constructor(readonly page: Page<Props>) {
     const { opened } = page.props;
     const date = followupOf(opened);
-    this.draft = {
+    const first = {
       status: opened.status,
       followup: date ? { date: dateText(date), time: timeText(date) } : noMoment,
       notes: opened.notes,
     };
-    this.edit = new Edit(() => this.entered);
-  }
-
-  /** By the server's names. */
-  private get entered(): Json {
-    const { status, followup, notes } = this.draft;
-    const date = combineDateAndTime(followup.date, followup.time);
-    return { status, next_followup: date ? wallClock(date).replace('T', ' ') : '', notes: notes.trim() };
+    this.form = new Form(`visitor_${opened.id}`, first, ({ status, followup, notes }) => {
+      const date = combineDateAndTime(followup.date, followup.time);
+      return { status, next_followup: date ? wallClock(date).replace('T', ' ') : '', notes: notes.trim() };
+    });
   }
 
   /** As the list has it now. */
@@ -70,9 +64,9 @@ export class VisitorSheetState {
   }
 
   /** Throws when the server did not take it. */
-  async saveVisitorFollowup() {
+  saveVisitorFollowup() {
     const { id } = this.visitor;
-    await this.edit.send((changes) => postToGate('status', { ...changes, id }));
+    return this.form.send((changes) => postToGate('status', { ...changes, id }));
   }
 
   followupSaved() {
@@ -130,7 +124,7 @@ export class VisitorSheetState {
   private paymentDecided(message: string, action?: { label: string; run: () => unknown }) {
     showFloatingSnack(message, action && { seconds: 8, action });
     // What was written beside it stays.
-    if (this.page.shown && !this.edit.isChanged) this.page.props.close();
+    if (this.page.shown && !this.form.isChanged) this.page.props.close();
   }
 
   /** As long as nothing was built on it; also when the sheet has closed since. */

@@ -145,7 +145,7 @@ const chooseMessageChannel = (state: VisitorSheetState, message: ReadyMessage) =
   ));
 
 const Followup = observer(({ state }: Props) => {
-  const { draft } = state;
+  const draft = state.form.fields;
   return (
     <section class={look.column}>
       <h3 class={look.title}>{text('followup')}</h3>
@@ -176,14 +176,7 @@ const Followup = observer(({ state }: Props) => {
         value={draft.notes}
         onText={(notes) => (draft.notes = notes)}
       />
-      <SaveRow
-        label={text('save')}
-        save={state.saveVisitorFollowup}
-        close={state.followupSaved}
-        draft={draft}
-        keptAs={`visitor_${state.visitor.id}`}
-        edit={state.edit}
-      />
+      <SaveRow label={text('save')} save={state.saveVisitorFollowup} close={state.followupSaved} form={state.form} />
     </section>
   );
 });

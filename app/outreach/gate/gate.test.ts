@@ -162,7 +162,11 @@ test('a follow-up is saved with its notes, and goes again when it is cleared', a
   const list = await open('ibo');
   const { sheet, opened } = openSheet(list);
   const date = dateText(new Date(Date.now() + 3 * day));
-  Object.assign(sheet.draft, { status: 'thinking', notes: ' Asks her husband ', followup: { date, time: '16:30' } });
+  Object.assign(sheet.form.fields, {
+    status: 'thinking',
+    notes: ' Asks her husband ',
+    followup: { date, time: '16:30' },
+  });
   await sheet.saveVisitorFollowup();
   await list.fetchGateVisitors();
   expect(sheet.visitor).toMatchObject({
@@ -170,7 +174,7 @@ test('a follow-up is saved with its notes, and goes again when it is cleared', a
     notes: 'Asks her husband',
     next_followup: new Date(`${date}T16:30`),
   });
-  sheet.draft.followup = noMoment;
+  sheet.form.fields.followup = noMoment;
   await sheet.saveVisitorFollowup();
   await list.fetchGateVisitors();
   expect(list.visitors.find(({ id }) => id === opened.id)?.next_followup).toBeUndefined();
@@ -182,7 +186,7 @@ test('a payment is confirmed once, and taken back; what was written beside it st
     list,
     list.visitors.find(({ pay_status }) => pay_status === 'pending'),
   );
-  sheet.draft.notes = 'not saved yet';
+  sheet.form.fields.notes = 'not saved yet';
   const { expectedSum } = sheet;
   await sheet.decidingPayment()({ ok: true, amount: 900 });
   sheet.paymentConfirmed();

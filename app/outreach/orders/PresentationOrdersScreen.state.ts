@@ -122,6 +122,7 @@ export class PresentationOrdersAdminScreenState {
   async onApproveOrder(order: PresentationOrder) {
     const approve = approvingPresentationOrder(order);
     const approved = await askOrderText({
+      order,
       title: text('code_t'),
       hint: text('code_h'),
       label: text('ok'),
@@ -150,6 +151,7 @@ export class PresentationOrdersAdminScreenState {
   async onRejectOrder(order: PresentationOrder) {
     const reject = rejectingPresentationOrder(order);
     const rejected = await askOrderText({
+      order,
       title: text('why_t'),
       hint: text('why_h'),
       label: text('reject'),

@@ -3,22 +3,23 @@ import ChevronRight from '~icons/ic/round-chevron-right';
 import { longestOf } from '../../../common/fields';
 import { fileExtensionOf } from '../../../common/fileNames';
 import { decisionFields, type OrderBranch } from '../../../common/outreach/order';
+import { Form } from '../../core/Form';
 import { navigator } from '../../core/navigator';
 import { openWithOtherApp } from '../../core/openFileOrUrl';
 import { share } from '../../core/share';
 import { openLink } from '../../platform/links';
 import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
-import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import rows from '../../ui/rows.module.css';
-import { SaveRow } from '../../ui/SaveRow';
 import { Spinner } from '../../ui/Spinner';
+import { showTextSheet } from '../../ui/TextSheet';
 import type { OrderForwardResult, PresentationOrder } from './orders';
 import { ordersText as text } from './orders.texts';
 import css from './sheets.module.css';
 
 interface Question {
+  order: PresentationOrder;
   title: string;
   hint: string;
   label: string;
@@ -27,37 +28,21 @@ interface Question {
   save: (answer: string) => Promise<unknown>;
 }
 
-function TextForm({ title, hint, label, kind, field, save, close }: Question & { close: (saved: true) => void }) {
-  const [answer, setAnswer] = useState('');
-  const written = answer.trim();
-  return (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <Field
-        label=""
-        aria-label={title}
-        placeholder={hint}
-        maxLength={longestOf(decisionFields[field])}
-        autocomplete="off"
-        autofocus
-        value={answer}
-        onText={setAnswer}
-      />
-      <SaveRow
-        label={label}
-        kind={kind ?? 'primary'}
-        disabled={written.length < decisionFields[field].shortest}
-        draft={{ written }}
-        save={() => save(written)}
-        close={close}
-      />
-    </div>
-  );
+/** What decides an order; there is an answer once the server has accepted. */
+export function askOrderText({ order, title, hint, label, kind, field, save }: Question): Promise<unknown> {
+  const form = new Form(`order_${field}_${order.id}`, { text: '' });
+  const words = {
+    title,
+    kind,
+    label: '',
+    placeholder: hint,
+    send: label,
+    longest: longestOf(decisionFields[field]),
+    shortest: decisionFields[field].shortest,
+    lines: 1,
+  };
+  return showTextSheet(words, form, () => save(form.fields.text.trim()));
 }
-
-/** What decides an order; true once the server has accepted. */
-export const askOrderText = (question: Question): Promise<true | undefined> =>
-  navigator.sheet<true>(question.title, (close) => <TextForm {...question} close={close} />);
 
 export const pickOrderBranch = (branches: readonly OrderBranch[]): Promise<OrderBranch | undefined> =>
   navigator.sheet<OrderBranch>(text('pick_br'), (close) => (

@@ -4,7 +4,7 @@ import type { SalesScript, SalesScriptFolder } from '../../../common/outreach/sc
 import { whatsAppLink } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import type { Page } from '../../core/page';
@@ -143,17 +143,16 @@ export class ScriptsLibraryState {
   /** Without a script it is a new one. */
   async editScript(script?: SalesScript) {
     const folder = script ? this.folderOf(script) : this.chosenFolder;
-    const draft = {
-      id: script?.id ?? 0,
+    const first = {
       title: script?.title ?? '',
       content: script?.content ?? `${text('greeting')}\n\n`,
       folder_id: folder?.id ?? null,
       is_global: script?.is_global ?? false,
     };
-    const edit = new Edit(() => ({ ...draft }));
-    const post = (changes: Json) => apiPost(endpoint, { action: 'save', ...changes, id: draft.id });
-    const save = () => (draft.id ? edit.send(post) : edit.add(post));
-    if (!(await showScriptEditor(this, draft, save, edit))) return;
+    const form = new Form(script ? `script_${script.id}` : 'script', first);
+    const post = (fields: Json) => apiPost(endpoint, { action: 'save', ...fields });
+    const save = () => form.save(script?.id, post);
+    if (!(await showScriptEditor(this, text(script ? 'edit' : 'new'), form, save))) return;
     await this.fetchSalesScripts();
     this.filter = 'mine';
     this.searchText = '';

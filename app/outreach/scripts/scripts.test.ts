@@ -84,8 +84,8 @@ test('a new script begins in the chosen folder and is found among the own ones',
   const state = await open('ibo');
   const folder = state.folders[1];
   state.filter = `f${folder?.id ?? 0}`;
-  vi.mocked(showScriptEditor).mockImplementation(async (_, draft, save) => {
-    expect(draft).toMatchObject({ id: 0, folder_id: folder?.id, content: 'Hello {name} 😊\n\n' });
+  vi.mocked(showScriptEditor).mockImplementation(async (_, __, { fields: draft }, save) => {
+    expect(draft).toMatchObject({ folder_id: folder?.id, content: 'Hello {name} 😊\n\n' });
     await expect(save()).rejects.toThrow('Enter a title');
     draft.title = 'My way';
     await save();

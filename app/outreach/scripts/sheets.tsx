@@ -1,17 +1,16 @@
-import { makeAutoObservable } from 'mobx';
 import Delete from '~icons/ic/round-delete-outline';
 import EditIcon from '~icons/ic/round-edit';
 import Person from '~icons/ic/round-person';
 import { type FieldsOf, longestOf } from '../../../common/fields';
 import { type SalesScript, type SalesScriptFolder, scriptFields } from '../../../common/outreach/script';
-import type { Edit } from '../../core/Edit';
+import type { Form } from '../../core/Form';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { parseHexColor } from '../../ui/parseHexColor';
-import { SaveRow } from '../../ui/SaveRow';
 import { Segments } from '../../ui/Segments';
 import { SelectField } from '../../ui/SelectField';
 import css from './ScriptsLibraryScreen.module.css';
@@ -141,70 +140,53 @@ export const SendButtons = ({ send, labelled }: { send: (channel: ScriptChannel)
   </div>
 );
 
-interface ScriptDraft extends FieldsOf<typeof scriptFields> {
-  /** 0 for a new one. */
-  id: number;
-}
-interface EditorProps {
-  state: Library;
-  draft: ScriptDraft;
-  edit: Edit;
-  save: () => Promise<unknown>;
-}
-
-const ScriptEditor = observer(({ state, draft, edit, save, close }: EditorProps & { close: (saved: true) => void }) => (
-  <div class={look.dialog}>
-    <h2>📝 {text(draft.id ? 'edit' : 'new')}</h2>
-    <Field
-      label={text('f_title')}
-      maxLength={longestOf(scriptFields.title)}
-      autocomplete="off"
-      value={draft.title}
-      onText={(typed) => (draft.title = typed)}
-    />
-    <SelectField
-      label={text('f_folder')}
-      options={[
-        ['0', text('no_folder')],
-        ...state.folders.map((each) => [String(each.id), folderLabel(each)] as const),
-      ]}
-      value={String(draft.folder_id ?? 0)}
-      onValue={(id) => (draft.folder_id = Number(id) || null)}
-    />
-    <Field
-      label={text('f_content')}
-      lines={6}
-      maxLength={longestOf(scriptFields.content)}
-      value={draft.content}
-      onText={(typed) => (draft.content = typed)}
-    />
-    {state.canGlobal && (
-      <GoldSwitchTile title={`👥 ${text('f_global')}`} on={draft.is_global} onSwitch={(on) => (draft.is_global = on)} />
-    )}
-    <SaveRow
-      label={text('save')}
-      draft={draft}
-      keptAs={draft.id ? `script_${draft.id}` : 'script'}
-      edit={edit}
-      save={save}
-      close={close}
-    />
-  </div>
-));
-
 /** A whole script, ready to be sent; it stays open for more than one way. */
 export const showScriptSheet = (state: Library, script: SalesScript): Promise<Choice | undefined> =>
   navigator.sheet<Choice>(script.title, (close) => <ScriptSheet state={state} script={script} close={close} />);
 
-/** True when the server has taken the script. */
+/** Stays open until the server has taken the script. */
 export function showScriptEditor(
-  state: Library,
-  initial: ScriptDraft,
-  save: EditorProps['save'],
-  edit: Edit,
-): Promise<true | undefined> {
-  const draft = makeAutoObservable(initial);
-  return navigator.sheet<true>(text(initial.id ? 'edit' : 'new'), (close) => (
-    <ScriptEditor state={state} draft={draft} edit={edit} save={save} close={close} />
-  ));
+  { folders, canGlobal }: Pick<Library, 'folders' | 'canGlobal'>,
+  title: string,
+  form: Form<FieldsOf<typeof scriptFields>>,
+  save: () => Promise<unknown>,
+): Promise<unknown> {
+  const { fields } = form;
+  return openForm({
+    title: `📝 ${title}`,
+    content: () => (
+      <>
+        <Field
+          label={text('f_title')}
+          maxLength={longestOf(scriptFields.title)}
+          autocomplete="off"
+          value={fields.title}
+          onText={(typed) => (fields.title = typed)}
+        />
+        <SelectField
+          label={text('f_folder')}
+          options={[['0', text('no_folder')], ...folders.map((each) => [String(each.id), folderLabel(each)] as const)]}
+          value={String(fields.folder_id ?? 0)}
+          onValue={(id) => (fields.folder_id = Number(id) || null)}
+        />
+        <Field
+          label={text('f_content')}
+          lines={6}
+          maxLength={longestOf(scriptFields.content)}
+          value={fields.content}
+          onText={(typed) => (fields.content = typed)}
+        />
+        {canGlobal && (
+          <GoldSwitchTile
+            title={`👥 ${text('f_global')}`}
+            on={fields.is_global}
+            onSwitch={(on) => (fields.is_global = on)}
+          />
+        )}
+      </>
+    ),
+    label: text('save'),
+    form,
+    save,
+  });
 }

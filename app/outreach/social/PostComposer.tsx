@@ -4,7 +4,7 @@ import { toText } from '../../../common/json';
 import { draftFields, type PostTone, socialPostFields } from '../../../common/outreach/social';
 import type { SocialSite } from '../../../common/socialLinks';
 import { ApiException, apiPost } from '../../core/api';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -25,17 +25,17 @@ interface Props {
 }
 
 export class PostComposerState {
-  /** What is lost when the sheet is left. */
-  readonly draft = { platform: socialPlatforms[0].key as SocialSite, text: '' };
+  readonly form = new Form(
+    'social_post',
+    { platform: socialPlatforms[0].key as SocialSite, text: '' },
+    ({ platform, text }) => ({ platform: platformForName(platform).label, post_text: text.trim() }),
+  );
+  readonly draft = this.form.fields;
   topic = '';
   tone: PostTone = 'inspire';
   /** Who has written the draft, once there is one. */
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
-  readonly edit = new Edit(() => ({
-    platform: platformForName(this.draft.platform).label,
-    post_text: this.draft.text.trim(),
-  }));
 
   constructor(readonly page: Page<Props>) {}
 
@@ -57,7 +57,7 @@ export class PostComposerState {
 
   async savePostDraft() {
     if (!this.draft.text.trim()) throw new ApiException(text('need'));
-    await this.edit.add((post) => apiPost('/v1/social/posts.php', { action: 'create', ...post }));
+    await this.form.add((post) => apiPost('/v1/social/posts.php', { action: 'create', ...post }));
   }
 }
 
@@ -108,9 +108,7 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
       )}
       <SaveRow
         label={text('save')}
-        draft={draft}
-        keptAs="social_post"
-        edit={state.edit}
+        form={state.form}
         disabled={state.writing.busy}
         save={state.savePostDraft}
         close={page.props.close}

@@ -184,11 +184,12 @@ test('a post is drafted, saved, and moves to the others when the member has post
   await composer.generateAiDraft();
   expect(composer.draft.text).toMatch(/^My garden: 3 things.*\n\n#MyGarden #/s);
   expect(composer.writer).toBe('by_rules');
+  const { text } = composer.draft;
   await composer.savePostDraft();
 
   const state = await open();
   const [post] = state.pending as [SocialPost];
-  expect(post).toMatchObject({ text: composer.draft.text, platform: { label: 'LinkedIn' } });
+  expect(post).toMatchObject({ text, platform: { label: 'LinkedIn' } });
   await state.sharePostAndCheckIn(post);
   expect([state.pending.length, state.sentTotal]).toEqual([1, 0]);
   vi.mocked(ask).mockResolvedValue(true);

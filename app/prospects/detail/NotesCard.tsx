@@ -1,11 +1,9 @@
-import { makeAutoObservable } from 'mobx';
-import { useState } from 'preact/hooks';
 import MoreVert from '~icons/ic/round-more-vert';
 import { toDate } from '../../../common/clock';
 import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { cut } from '../../../common/letters';
 import { showChoices } from '../../core/choices';
-import { Edit } from '../../core/Edit';
+import { Form } from '../../core/Form';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { detailRelativeTime } from '../../core/relativeTimes';
@@ -13,6 +11,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { SaveRow } from '../../ui/SaveRow';
 import { HistoryOnItsWay } from '../HistoryOnItsWay';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
@@ -24,37 +23,19 @@ import { detailText } from './ProspectDetailScreen.texts';
 interface Props {
   state: ProspectDetailScreenState;
 }
-const EditNote = observer(({ state, entry, close }: Props & { entry: Json; close: () => void }) => {
+async function editProspectNote(state: ProspectDetailScreenState, entry: Json) {
   const before = toText(entry.body);
-  const [draft] = useState(() => makeAutoObservable({ text: before }));
-  const [edit] = useState(() => new Edit(() => ({ body: draft.text.trim() })));
-  const body = draft.text.trim();
-  return (
-    <>
-      <NoteField draft={draft} lines={4} />
-      <SaveRow
-        label={noteText('save')}
-        disabled={!body || body === before.trim()}
-        draft={draft}
-        keptAs={`note_entry_${entry.id}`}
-        edit={edit}
-        save={() => edit.send((changes) => state.send({ action: 'note_update', note_id: entry.id, ...changes }))}
-        close={() => {
-          close();
-          showFloatingSnack(detailText('note_edited'), { seconds: 2 });
-        }}
-      />
-    </>
-  );
-});
-
-const editProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
-  navigator.sheet(detailText('edit_note'), (close) => (
-    <div class={look.dialog}>
-      <h2>{detailText('edit_note')}</h2>
-      <EditNote state={state} entry={entry} close={close} />
-    </div>
-  ));
+  const form = new Form(`note_entry_${entry.id}`, { text: before }, ({ text }) => ({ body: text.trim() }));
+  const isEdited = await openForm({
+    title: detailText('edit_note'),
+    content: () => <NoteField draft={form.fields} lines={4} />,
+    label: noteText('save'),
+    isReady: () => !['', before.trim()].includes(form.fields.text.trim()),
+    form,
+    save: () => form.send((changes) => state.send({ action: 'note_update', note_id: entry.id, ...changes })),
+  });
+  if (isEdited) showFloatingSnack(detailText('note_edited'), { seconds: 2 });
+}
 
 const deleteProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
   navigator.dialog(detailText('delete_title'), (close) => (

@@ -98,8 +98,9 @@ test('an outcome whose answer was lost is one, as it was put right', async () =>
   chooseIn(2);
   await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
   // Closed and told once more, it is still that one.
+  const told = { ...sheet.entered };
   const again = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
-  Object.assign(again.entered, sheet.entered);
+  Object.assign(again.entered, told);
   await expect(withoutAnswers(again.submitOutcome)).rejects.toThrow();
   Object.assign(sheet.entered, { result: 'thinking', note: 'Comes on Saturday' });
   await sheet.submitOutcome();

@@ -1,15 +1,13 @@
-import { useRef, useState } from 'preact/hooks';
 import { answerFields, questionFields } from '../../../../common/calls/liveRoom';
-import { Edit } from '../../../core/Edit';
+import { Form } from '../../../core/Form';
 import { navigator } from '../../../core/navigator';
 import { observer } from '../../../core/observer';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
-import { Field } from '../../../ui/Field';
 import { LineField } from '../../../ui/Line';
 import { Loaded } from '../../../ui/Loaded';
 import look from '../../../ui/look.module.css';
-import { SaveRow } from '../../../ui/SaveRow';
+import { showTextSheet } from '../../../ui/TextSheet';
 import { liveText } from '../live.texts';
 import type { LiveQuestion } from '../liveSessions';
 import css from './LiveQuestions.module.css';
@@ -20,31 +18,18 @@ interface Props {
   question: LiveQuestion;
 }
 
-const AnswerForm = ({ state, question, close }: Props & { close: () => void }) => {
-  const [text, setText] = useState('');
-  const entered = useRef('');
-  entered.current = text.trim();
+const answerLiveQuestion = ({ state, question }: Props) => {
   // The host may have answered on another phone.
-  const [edit] = useState(() => new Edit(() => ({ answer_text: entered.current })));
-  return (
-    <div class={look.dialog}>
-      <h2>{question.text}</h2>
-      <Field
-        label={liveText('answer')}
-        value={text}
-        onText={setText}
-        lines={3}
-        maxLength={answerFields.answer_text.longest}
-      />
-      <SaveRow
-        label={liveText('answer')}
-        disabled={!text.trim()}
-        draft={{ text }}
-        save={() => edit.send((answer) => state.answerQuestion(question, answer))}
-        close={close}
-      />
-    </div>
-  );
+  const form = new Form(`live_answer_${question.id}`, { text: '' }, ({ text }) => ({ answer_text: text.trim() }));
+  const words = {
+    title: question.text,
+    isSmall: true,
+    label: liveText('answer'),
+    send: liveText('answer'),
+    longest: answerFields.answer_text.longest,
+    lines: 3,
+  };
+  return showTextSheet(words, form, () => form.send((answer) => state.answerQuestion(question, answer)));
 };
 
 const Question = observer(({ state, question }: Props) => {
@@ -60,15 +45,7 @@ const Question = observer(({ state, question }: Props) => {
       <b>{text}</b>
       {isAnswered && <p class={css.answer}>✅ {answerText}</p>}
       {state.page.props.isHost && !isAnswered && (
-        <Button
-          kind="link"
-          class={css.reply}
-          onClick={() =>
-            void navigator.dialog(question.text, (close) => (
-              <AnswerForm state={state} question={question} close={close} />
-            ))
-          }
-        >
+        <Button kind="link" class={css.reply} onClick={() => void answerLiveQuestion({ state, question })}>
           {liveText('answer')}
         </Button>
       )}

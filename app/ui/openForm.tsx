@@ -1,0 +1,36 @@
+import type { ComponentChildren } from 'preact';
+import { navigator } from '../core/navigator';
+import look from './look.module.css';
+import { SaveRow, type Props as SaveRowProps } from './SaveRow';
+
+export interface FormSheet<Answer> extends Omit<SaveRowProps, 'close' | 'disabled'> {
+  title: string;
+  /** What stands there in place of the title. */
+  head?: () => ComponentChildren;
+  /** `close` is for what takes its place. */
+  content: (close: () => void) => ComponentChildren;
+  /** False while something is missing. */
+  isReady?: () => boolean;
+  save: () => Promise<Answer>;
+  /** In the middle of the screen, for a word or two. */
+  isSmall?: boolean;
+}
+
+/**
+ * Something to fill in, over a page. It stays open until the server has taken it; what `save` gives then is the answer, or
+ * true where that is nothing.
+ */
+export function openForm<Answer>(form: FormSheet<Answer>): Promise<(Answer extends void ? true : Answer) | undefined> {
+  const { title, head = () => <h2>{title}</h2>, content, isReady = () => true, save, isSmall, ...row } = form;
+  let answer: unknown;
+  const keepAnswer = async () => {
+    answer = (await save()) ?? true;
+  };
+  return navigator.open<any>(isSmall ? 'dialog' : 'sheet', title, (close) => (
+    <div class={look.dialog}>
+      {head()}
+      {content(close)}
+      <SaveRow {...row} disabled={!isReady()} save={keepAnswer} close={() => close(answer)} />
+    </div>
+  ));
+}
