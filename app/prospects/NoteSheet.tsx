@@ -1,12 +1,10 @@
 import PushPin from '~icons/ic/round-push-pin';
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
-import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import { showFloatingSnack } from '../core/snack';
 import { Field } from '../ui/Field';
-import look from '../ui/look.module.css';
-import { SaveRow } from '../ui/SaveRow';
+import { openForm } from '../ui/openForm';
 import css from './NoteSheet.module.css';
 
 export const noteText = textTable({
@@ -47,30 +45,24 @@ export const PinSwitch = observer(({ draft }: { draft: NoteDraft }) => (
   </button>
 ));
 
-type Save = (text: string) => Promise<unknown>;
-
-const NoteForm = observer(({ draft, save, close }: { draft: NoteDraft; save: Save; close: (saved: true) => void }) => (
-  <>
-    <NoteField draft={draft} lines={4} />
-    {draft.pinned !== undefined && <PinSwitch draft={draft} />}
-    <SaveRow
-      save={() => save(draft.text.trim())}
-      close={close}
-      label={noteText('save')}
-      disabled={!draft.text.trim()}
-    />
-  </>
-));
-
 /** A note for the prospect's history. `draft` keeps what was typed and not saved. */
-export async function showNoteSheet(name: string, draft: NoteDraft, save: Save): Promise<void> {
-  const title = noteText('title', { name });
-  const saved = await navigator.sheet<true>(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <NoteForm draft={draft} save={save} close={close} />
-    </div>
-  ));
+export async function showNoteSheet(
+  name: string,
+  draft: NoteDraft,
+  save: (text: string) => Promise<unknown>,
+): Promise<void> {
+  const saved = await openForm({
+    title: noteText('title', { name }),
+    content: () => (
+      <>
+        <NoteField draft={draft} lines={4} />
+        {draft.pinned !== undefined && <PinSwitch draft={draft} />}
+      </>
+    ),
+    label: noteText('save'),
+    isReady: () => draft.text.trim() !== '',
+    save: () => save(draft.text.trim()),
+  });
   if (!saved) return;
   draft.text = '';
   if (draft.pinned) draft.pinned = false;

@@ -47,9 +47,11 @@ export const SaveRow = observer(
           <Button onClick={() => history.back()}>{textOf(cancel)}</Button>
           <Button
             kind={kind}
+            type="submit"
             busy={saving.busy}
             disabled={disabled}
-            onClick={async () => {
+            onClick={async (event) => {
+              event.preventDefault();
               if (await saving.run(save)) close(true);
             }}
           >

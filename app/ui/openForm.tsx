@@ -26,11 +26,12 @@ export function openForm<Answer>(form: FormSheet<Answer>): Promise<(Answer exten
   const keepAnswer = async () => {
     answer = (await save()) ?? true;
   };
+  const Around = isSmall ? 'form' : 'div'; // Enter saves a word or two
   return navigator.open<any>(isSmall ? 'dialog' : 'sheet', title, (close) => (
-    <div class={look.dialog}>
+    <Around class={look.dialog}>
       {head()}
       {content(close)}
       <SaveRow {...row} disabled={!isReady()} save={keepAnswer} close={() => close(answer)} />
-    </div>
+    </Around>
   ));
 }

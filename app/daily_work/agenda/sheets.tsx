@@ -4,7 +4,7 @@ import { taskFields } from '../../../common/daily_work/task';
 import { dateText, timeText } from '../../../common/dates';
 import * as shared from '../../../common/sharedWords';
 import { combineDateAndTime } from '../../core/dates';
-import { Form } from '../../core/Form';
+import { Form, trimmed } from '../../core/Form';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -14,8 +14,8 @@ import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
+import { openForm } from '../../ui/openForm';
 import rows from '../../ui/rows.module.css';
-import { SaveRow } from '../../ui/SaveRow';
 import { Spinner } from '../../ui/Spinner';
 import { prospectOf, sentTask, type TodoItem } from './items';
 import { TaskWhen } from './TaskWhen';
@@ -195,78 +195,66 @@ const reschedule = (state: TodoAgendaScreenState, item: TodoItem) =>
     save: state.reschedule(item),
   });
 
-const EditForm = observer(({ state, item, close }: Props & { close: () => void }) => {
+function editTask(state: TodoAgendaScreenState, item: TodoItem) {
   const { title, description, priority } = item;
   const stored = item.due ? { date: dateText(item.due), time: timeText(item.due) } : { date: '', time: '' };
-  const [form] = useState(
-    () =>
-      new Form(`task_${item.id}`, { title, description, priority, when: stored }, ({ when, ...task }) =>
-        sentTask({
-          ...task,
-          title: task.title.trim(),
-          description: task.description.trim(),
-          due: combineDateAndTime(when.date, when.time),
-        }),
-      ),
+  const first = { title, description, priority, when: stored };
+  const form = new Form(`task_${item.id}`, first, ({ when, ...task }) =>
+    sentTask({ ...trimmed(task), due: combineDateAndTime(when.date, when.time) }),
   );
-  const draft = form.fields;
-  const { when } = draft;
-  const due = combineDateAndTime(when.date, when.time);
-  const isMoved = when.date !== stored.date || when.time !== stored.time;
-  const isPast = isMoved && due !== undefined && due.getTime() < Date.now() - 60_000;
-  return (
-    <>
-      <Field
-        label={text('name')}
-        maxLength={taskFields.title.longest}
-        value={draft.title}
-        onText={(title) => (draft.title = title)}
-      />
-      <Field
-        label={text('note')}
-        lines={2}
-        maxLength={taskFields.description.longest}
-        value={draft.description}
-        onText={(description) => (draft.description = description)}
-      />
-      <TaskWhen
-        when={when}
-        onWhen={(changes) => Object.assign(when, changes)}
-        priority={draft.priority}
-        onPriority={(priority) => (draft.priority = priority)}
-      />
-      <ErrorNote>{isPast && text('past')}</ErrorNote>
-      <SaveRow
-        label={text('save')}
-        // The phone's pickers can be emptied.
-        disabled={!draft.title.trim() || isPast || (isMoved && !due)}
-        form={form}
-        save={() => state.editTask(item, form)}
-        close={close}
-      />
-    </>
-  );
-});
-
-const editTask = (state: TodoAgendaScreenState, item: TodoItem) =>
-  navigator.sheet(text('edit_title'), (close) => (
-    <div class={look.dialog}>
-      <h2>{text('edit_title')}</h2>
-      <EditForm state={state} item={item} close={close} />
-    </div>
-  ));
+  const { fields } = form;
+  const isMoved = () => fields.when.date !== stored.date || fields.when.time !== stored.time;
+  const due = () => combineDateAndTime(fields.when.date, fields.when.time);
+  const isPast = () => isMoved() && (due()?.getTime() ?? Number.POSITIVE_INFINITY) < Date.now() - 60_000;
+  return openForm({
+    title: text('edit_title'),
+    content: () => (
+      <>
+        <Field
+          label={text('name')}
+          maxLength={taskFields.title.longest}
+          value={fields.title}
+          onText={(title) => (fields.title = title)}
+        />
+        <Field
+          label={text('note')}
+          lines={2}
+          maxLength={taskFields.description.longest}
+          value={fields.description}
+          onText={(description) => (fields.description = description)}
+        />
+        <TaskWhen
+          when={fields.when}
+          onWhen={(changes) => Object.assign(fields.when, changes)}
+          priority={fields.priority}
+          onPriority={(priority) => (fields.priority = priority)}
+        />
+        <ErrorNote>{isPast() && text('past')}</ErrorNote>
+      </>
+    ),
+    label: text('save'),
+    // The phone's pickers can be emptied.
+    isReady: () => fields.title.trim() !== '' && !isPast() && (!isMoved() || due() !== undefined),
+    form,
+    save: () => state.editTask(item, form),
+  });
+}
 
 function remove(state: TodoAgendaScreenState, item: TodoItem) {
   const kind = item.source === 'own' ? 'delete' : 'hold';
-  const save = state.removeTodoItem(item);
-  return navigator.dialog(text(`${kind}_title`), (close) => (
-    <div class={look.dialog}>
-      <h2>{text(`${kind}_title`)}</h2>
-      <p>
-        <b>{item.title}</b>
-      </p>
-      <p>{text(`${kind}_text`)}</p>
-      <SaveRow save={save} close={() => close()} label={text(`${kind}_label`)} kind="danger" />
-    </div>
-  ));
+  return openForm({
+    title: text(`${kind}_title`),
+    isSmall: true,
+    content: () => (
+      <>
+        <p>
+          <b>{item.title}</b>
+        </p>
+        <p>{text(`${kind}_text`)}</p>
+      </>
+    ),
+    label: text(`${kind}_label`),
+    kind: 'danger',
+    save: state.removeTodoItem(item),
+  });
 }

@@ -4,7 +4,6 @@ import { type Json, toIntOrZero, toText } from '../../../common/json';
 import { cut } from '../../../common/letters';
 import { showChoices } from '../../core/choices';
 import { Form } from '../../core/Form';
-import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { detailRelativeTime } from '../../core/relativeTimes';
 import { showFloatingSnack } from '../../core/snack';
@@ -12,7 +11,6 @@ import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
 import { openForm } from '../../ui/openForm';
-import { SaveRow } from '../../ui/SaveRow';
 import { HistoryOnItsWay } from '../HistoryOnItsWay';
 import { NoteField, noteText, PinSwitch } from '../NoteSheet';
 import { entryText } from '../relativeTimes';
@@ -37,22 +35,19 @@ async function editProspectNote(state: ProspectDetailScreenState, entry: Json) {
   if (isEdited) showFloatingSnack(detailText('note_edited'), { seconds: 2 });
 }
 
-const deleteProspectNote = (state: ProspectDetailScreenState, entry: Json) =>
-  navigator.dialog(detailText('delete_title'), (close) => (
-    <div class={look.dialog}>
-      <h2>{detailText('delete_title')}</h2>
-      <p>{detailText('delete_text')}</p>
-      <SaveRow
-        kind="danger"
-        label={detailText('delete')}
-        save={() => unlessGone(state.send({ action: 'note_delete', note_id: entry.id }), state.loadProspectDetail)}
-        close={() => {
-          close();
-          showFloatingSnack(detailText('deleted'), { seconds: 2 });
-        }}
-      />
-    </div>
-  ));
+async function deleteProspectNote(state: ProspectDetailScreenState, entry: Json) {
+  const isDeleted = await openForm({
+    title: detailText('delete_title'),
+    isSmall: true,
+    content: () => <p>{detailText('delete_text')}</p>,
+    kind: 'danger',
+    label: detailText('delete'),
+    save: async () => {
+      await unlessGone(state.send({ action: 'note_delete', note_id: entry.id }), state.loadProspectDetail);
+    },
+  });
+  if (isDeleted) showFloatingSnack(detailText('deleted'), { seconds: 2 });
+}
 
 async function showTimelineItemMenu(state: ProspectDetailScreenState, entry: Json): Promise<void> {
   const mayEdit = entry.mine === true && ['note', 'coach'].includes(entry.type);

@@ -1,10 +1,8 @@
 import { showChoices } from '../../core/choices';
 import { messageOf } from '../../core/loading';
-import { navigator } from '../../core/navigator';
 import { showFloatingSnack } from '../../core/snack';
-import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
-import { SaveRow } from '../../ui/SaveRow';
+import { openForm } from '../../ui/openForm';
 import { moveAppointment } from '../moveAppointment';
 import { changeStatus, deleteProspectRequest, type ListStatus, type ProspectRecord } from '../prospects';
 import { sheetText } from './ProspectSheet.texts';
@@ -41,12 +39,13 @@ export async function rescheduleAppointment(record: ProspectRecord): Promise<voi
 }
 
 export async function deleteProspect({ id = 0, fullName }: ProspectRecord): Promise<void> {
-  const deleted = await navigator.dialog<true>(sheetText('delete_title'), (close) => (
-    <div class={look.dialog}>
-      <h2>{sheetText('delete_title')}</h2>
-      <p>{sheetText('delete_text', { name: fullName })}</p>
-      <SaveRow save={() => deleteProspectRequest(id)} close={close} label={sheetText('delete')} kind="danger" />
-    </div>
-  ));
+  const deleted = await openForm({
+    title: sheetText('delete_title'),
+    isSmall: true,
+    content: () => <p>{sheetText('delete_text', { name: fullName })}</p>,
+    label: sheetText('delete'),
+    kind: 'danger',
+    save: () => deleteProspectRequest(id),
+  });
   if (deleted) done(sheetText('deleted'));
 }
