@@ -1436,7 +1436,7 @@ test('a post that was called off while it waited for the network is not publishe
   const sending = state.submitNewPost();
   await vi.waitFor(() => expect(apiClient.isHeld).toBe(true), 5000);
   expect(unanswered.kept).toHaveLength(1);
-  state.cancel();
+  state.saving.cancel();
   await sending;
   expect(unanswered.kept).toEqual([]);
   apiClient.holdsOut = false;

@@ -76,6 +76,8 @@ export interface Sending {
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
+  /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
+  after?: () => Promise<unknown>;
 }
 
 const headersFor = (token: string) => ({
@@ -265,6 +267,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
     thinks,
     passing,
     about,
+    after,
     send = fetch,
     seconds = secondsFor(request.body),
   } = sending;
@@ -285,18 +288,20 @@ export async function callOnce(path: string, fields: Json, text: string, request
   const record = thingOf(path, fields, false);
   const before = underWay.get(record);
   const headers = { ...request.headers, 'idempotency-key': save.key };
-  const answered = call(
-    path,
-    { ...request, method: 'POST', headers },
-    {
-      ...sending,
-      seconds,
-      send(...sent) {
-        const sendNow = () => send(...sent);
-        return before ? before.then(sendNow, sendNow) : sendNow();
+  const begin = () =>
+    call(
+      path,
+      { ...request, method: 'POST', headers },
+      {
+        ...sending,
+        seconds,
+        send(...sent) {
+          const sendNow = () => send(...sent);
+          return before ? before.then(sendNow, sendNow) : sendNow();
+        },
       },
-    },
-  );
+    );
+  const answered = after ? Promise.resolve().then(after).then(begin) : begin();
   if (isKept) underWay.set(record, answered);
   try {
     const answer = await answered;

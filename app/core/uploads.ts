@@ -1,15 +1,15 @@
 import { pieceSize } from '../../common/fileLimits';
-import { type Json, toIntOrZero } from '../../common/json';
+import { type Json, toIntOrZero, toText } from '../../common/json';
 import { apart, longSilence } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
+import { ApiException, apiPost, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
 import { knockOnAll, renewConnections } from './delivery';
 import { formWithout } from './formWithout';
 import { textOf } from './language';
 import type { Reply } from './unchanged';
 
 /** `passing` are files of which only a later save needs the address. */
-interface Watching extends Sending {
+export interface Watching extends Sending {
   /** From 0 to 1. */
   progress?: ((sent: number) => void) | undefined;
 }
@@ -84,20 +84,6 @@ export function sendFile(
   });
 }
 
-/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
-export function apiUploadBytes(
-  path: string,
-  field: string,
-  bytes: Blob,
-  fileName: string,
-  fields: Json = {},
-  watching?: Watching,
-): Promise<Json> {
-  const form = formOf(fields);
-  form.append(field, bytes, fileName);
-  return apiForm(path, form, watching);
-}
-
 /** A file is the same when the member has not chosen another one. */
 const looksOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
@@ -107,7 +93,7 @@ const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
 const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
 
 /** The server may have its files from before: then they are only named, and travel when it lacks them. */
-export async function apiForm(path: string, form: FormData, watching: Watching = {}): Promise<Json> {
+async function postForm(path: string, form: FormData, watching: Watching): Promise<Json> {
   const { progress, send: sendWhole = sendFile, ...sending } = watching;
   const files = [...form].flatMap(([field, value]) =>
     typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
@@ -139,33 +125,37 @@ export async function apiForm(path: string, form: FormData, watching: Watching =
 }
 
 /**
- * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
- * Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was, also after a new start
- * of the app: when the same file is sent with the same call again.
+ * As `apiPost`, where one of the fields may be a file, as large as the call takes. While the network is away it waits, if
+ * there is a way to end it. Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was,
+ * also after a new start of the app: when the same file is sent with the same call again.
  */
-export async function uploadFile(
-  path: string,
-  field: string,
-  file: Blob,
-  name: string,
-  fields: Record<string, string> = {},
-  watching: Watching = {},
-): Promise<Json> {
+export async function apiPostFile(path: string, fields: Json, watching: Watching = {}): Promise<Json> {
+  const [field, file] = Object.entries(fields).find(([, value]) => value instanceof File) ?? [];
+  if (!field) return apiPost(path, fields, watching);
+  const { [field]: _, ...others } = fields;
+  watching.progress?.(0);
   const answer = await (file.size > 2 * pieceSize
-    ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-    : apiUploadBytes(path, field, file, name, fields, watching));
+    ? postPieces(path, { ...others, field, file_name: file.name }, file, { ...watching, passing: true })
+    : postForm(path, formOf({ ...others, [field]: file }), watching));
   watching.progress?.(1);
   return answer;
 }
 
-async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
+/** The same where the answer only says under which address the file is stored. */
+export async function storeFile(path: string, fields: Json, watching?: Watching): Promise<string> {
+  const answer = await apiPostFile(path, fields, { ...watching, passing: true });
+  const address = toText(answer.path ?? answer.url);
+  if (!address) throw new ApiException(textOf(notKept), 500);
+  return address;
+}
+
+async function postPieces(path: string, fields: Json, file: File, watching: Watching) {
   const { progress, cancel } = watching;
   const total = Math.ceil(file.size / pieceSize);
-  const { size, lastModified } = file as File;
-  const { field = '', file_name: name } = fields;
-  const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
-  const form = { ...fields, upload_id: id, chunk_total: String(total) };
-  const mark = markOf(path, field, file as File);
+  const { field, file_name: name } = fields;
+  const { id, isNew, forget } = idFor([path, fields, file.size, file.lastModified]);
+  const form = { ...fields, upload_id: id, chunk_total: total };
+  const mark = markOf(path, field, file);
   const earlier = sentFiles.get(mark)?.key;
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
@@ -177,9 +167,9 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .catch(() => {
         throw new ApiException(textOf(unreadable));
       });
-    const which = { ...form, chunk_index: String(index) };
     const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, { ...watching, progress: part });
+    const chunk = new File([piece], 'chunk.bin');
+    return postForm(path, formOf({ ...form, chunk_index: index, chunk }), { ...watching, progress: part });
   };
   running.add(id);
   try {
@@ -187,13 +177,13 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
     let answer: Json =
       isNew && !earlier
         ? { done: false, next: 0 }
-        : await apiForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
+        : await postForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
       if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
-      progress?.(next / total);
+      if (next) progress?.(next / total);
       answer = await sendPiece(next);
     }
     forget();

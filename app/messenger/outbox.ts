@@ -3,7 +3,7 @@ import { ApiException, apiClient, mayPass } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
-import { unreadable, uploadFile } from '../core/uploads';
+import { storeFile, unreadable } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { sharedPreferences } from '../platform/preferences';
 import { type ChatMessage, type ChatRoom, parseChatMessage, type ReplyPreview } from './chatRecords';
@@ -387,19 +387,9 @@ class Outbox {
     try {
       const file = await this.fileFor(clientId);
       if (!file) throw new ApiException(textOf(unreadable), 404);
-      const { path } = await uploadFile(
-        '/v1/messenger/media.php',
-        'media',
-        file,
-        file.name,
-        { media_type: type },
-        {
-          progress: (part) => this.progress.has(clientId) && this.progress.set(clientId, part),
-          cancel,
-          background: true,
-        },
-      );
-      if (typeof path !== 'string' || !path) throw new TypeError('the server has not kept the file');
+      const progress = (part: number) => this.progress.has(clientId) && this.progress.set(clientId, part);
+      const way = { progress, cancel, background: true };
+      const path = await storeFile('/v1/messenger/media.php', { media_type: type, media: file }, way);
       this.change(clientId, { media_path: path });
       return path;
     } finally {

@@ -24,10 +24,7 @@ async function knowingly<Answer>(save: () => Promise<Answer>): Promise<Answer> {
 
 /** Saves one thing of a training or lesson at a time, a large file among them; the sheet shows how far it is. */
 export class MediaSaving {
-  /** How much of a file has left the phone, from 0 to 1; nothing while none is sent. */
-  sent: number | undefined = undefined;
   private readonly saving = new Saving();
-  private stop = new AbortController();
   /** The file that was sent last, and where the server has it. */
   private arrived = { mark: '', address: '' };
 
@@ -35,7 +32,7 @@ export class MediaSaving {
     private readonly page: Page<{ sheet: Page }>,
     hasUnsaved: () => boolean,
   ) {
-    makeAutoObservable<this, 'page' | 'stop'>(this, { page: false, stop: false }, { autoBind: true });
+    makeAutoObservable<this, 'page'>(this, { page: false }, { autoBind: true });
     page.onClose(this.cancel);
     const { sheet } = page.props;
     sheet.beforeBack = () => staysUnsaved(sheet, hasUnsaved(), this);
@@ -44,22 +41,20 @@ export class MediaSaving {
   get busy(): boolean {
     return this.saving.busy;
   }
-  get part(): number {
-    return this.sent ?? 0;
+  get sent(): number | undefined {
+    return this.saving.sent;
   }
-  /** Who has ended it needs no message. */
   get error(): string {
-    return this.busy || this.stop.signal.aborted ? '' : this.saving.error;
+    return this.saving.error;
   }
 
   cancel() {
-    this.stop.abort();
+    this.saving.cancel();
   }
 
   /** True when the server has it, which the member is told. */
-  async save(done: string, work: () => Promise<unknown>): Promise<boolean> {
+  async save(done: string, work: Parameters<Saving['run']>[0]): Promise<boolean> {
     if (this.busy) return false;
-    this.stop = new AbortController();
     const saved = await this.saving.run(work);
     if (saved && this.page.shown) showFloatingSnack(done);
     return saved;
@@ -69,18 +64,15 @@ export class MediaSaving {
   async send(done: string, file: File | undefined, save: (address: string) => Promise<unknown>): Promise<boolean> {
     if (!file || !this.page.shown) return false;
     let release = () => {};
-    const saved = await this.save(done, async () => {
-      this.sent = 0;
+    const saved = await this.save(done, async (way) => {
       // An hour's film takes longer than a phone stays awake.
       release = keepScreenAwake();
-      const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.sent = part) };
       const mark = JSON.stringify([file.name, file.size, file.lastModified]);
       // An hour's film must not be sent again because the network was away when it had arrived.
-      if (this.arrived.mark !== mark) this.arrived = { mark, address: await uploadLessonFile(file, watching) };
+      if (this.arrived.mark !== mark) this.arrived = { mark, address: await uploadLessonFile(file, way) };
       await knowingly(() => save(this.arrived.address));
     });
     release();
-    this.sent = undefined;
     return saved;
   }
 }

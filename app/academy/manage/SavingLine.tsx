@@ -10,7 +10,7 @@ export const SavingLine = observer(({ saving }: { saving: MediaSaving }) => (
     {saving.sent !== undefined && (
       <div>
         <span class={look.meter} style={{ '--v': `${saving.sent * 100}%`, '--c': 'var(--gold)' }} />
-        <UploadLine upload={saving} />
+        <UploadLine saving={saving} />
       </div>
     )}
     <SavingNote saving={saving} />

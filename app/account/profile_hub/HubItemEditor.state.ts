@@ -7,7 +7,7 @@ import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
 import { HubForm } from './HubForm';
-import { chooseHubPicture, uploadHubMedia } from './HubUpload';
+import { hubFile } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 import type { HubItem } from './profileHub';
 
@@ -31,13 +31,17 @@ export class HubItemEditorState {
   links: { label: string; url: string }[] = [];
   isCurrent = false;
   visible = true;
-  readonly form: HubForm;
+  readonly form: HubForm<'main' | 'more' | 'film'>;
 
   constructor(readonly page: Page<{ item: HubItem }, true>) {
     this.item = page.props.item;
     this.fillItemEditor();
     const { id, kind } = this.item;
-    this.form = new HubForm(page, { action: 'item_save', ...(id && { id }), kind }, () => this.entered);
+    this.form = new HubForm(page, { action: 'item_save', ...(id && { id }), kind }, () => this.entered, {
+      main: hubFile('image', (address) => (this.mainImage = address)),
+      more: hubFile('image', (address) => this.images.push(address)),
+      film: hubFile('video', (address) => (this.videoLink = address)),
+    });
   }
 
   start() {
@@ -61,6 +65,7 @@ export class HubItemEditorState {
         'isCurrent',
         'visible',
       ],
+      files: this.form.upload.files,
     });
   }
 
@@ -99,23 +104,14 @@ export class HubItemEditorState {
     } satisfies FieldsOf<typeof portfolioFields>;
   }
 
-  private pickAndUploadItemImage() {
-    return chooseHubPicture(this.form.upload, 'image', 1600);
+  chooseMainImage() {
+    return this.form.upload.choosePicture('main', 1600);
   }
-
-  async chooseMainImage() {
-    this.mainImage = (await this.pickAndUploadItemImage()) ?? this.mainImage;
+  addImage() {
+    return this.form.upload.choosePicture('more', 1600);
   }
-
-  async addImage() {
-    const path = await this.pickAndUploadItemImage();
-    if (path) this.images.push(path);
-  }
-
   async uploadItemVideo() {
-    const film = await chooseFilm(10);
-    if (!film || !this.page.shown) return;
-    this.videoLink = (await uploadHubMedia(this.form.upload, film, 'video')) ?? this.videoLink;
+    await this.form.upload.send('film', await chooseFilm(10));
   }
 
   /** The caption of what has to be there and is not. */

@@ -4,7 +4,7 @@ import { ApiException, apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
 import { Edit } from '../../core/Edit';
-import type { FileUpload } from '../../core/FileUpload';
+import { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
@@ -14,7 +14,7 @@ import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
-import { hubUpload, uploadHubMedia } from './HubUpload';
+import { hubFile, hubPath } from './HubUpload';
 import { type HubText, hubTexts, type ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
@@ -33,7 +33,7 @@ export class ProfileHubEditor {
   changes: Partial<HubEditable> = {};
   errors: { [field in HubText]?: string } = {};
   readonly saving = new Saving();
-  readonly upload: FileUpload;
+  readonly upload: FileUpload<'voice' | 'film'>;
   readonly voice = new VoiceRecorder((file) => this.saveVoiceIntro(file), longestMinutes * 60);
   readonly player = new SoundPlayer();
   /** A voice that did not arrive. */
@@ -43,7 +43,14 @@ export class ProfileHubEditor {
   private edit: Edit | undefined = undefined;
 
   constructor(private readonly hub: Hub) {
-    this.upload = hubUpload(hub.page);
+    this.upload = new FileUpload(hub.page, hubPath, {
+      // The server keeps it as the page's voice at once, without the other changes.
+      voice: hubFile('audio', (address) => this.takeVoice(address), { as_voice_intro: '1' }),
+      film: hubFile('video', (address) => {
+        this.change({ intro_video_url: address });
+        return this.saveProfileHub();
+      }),
+    });
     makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
   }
 
@@ -123,16 +130,17 @@ export class ProfileHubEditor {
     if (file && this.hub.page.shown) await this.saveVoiceIntro(file);
   }
 
-  /** The server keeps it as the page's voice at once, without the other changes. */
   async saveVoiceIntro(file: File) {
     this.unsent = file;
-    const path = await uploadHubMedia(this.upload, file, 'audio', { as_voice_intro: '1' });
-    if (!path || !this.hub.page.shown) return;
+    await this.upload.send('voice', file);
+  }
+
+  private async takeVoice(address: string) {
     this.unsent = undefined;
     this.player.stop();
     const { voice_intro_url: _, ...changes } = this.changes;
     this.changes = changes;
-    this.takeRecord({ ...this.record, editable: { ...this.record.editable, voice_intro_url: path } });
+    this.takeRecord({ ...this.record, editable: { ...this.record.editable, voice_intro_url: address } });
     showFloatingSnack(profileHubLabel('saved'));
     await this.hub.loadProfileHub();
   }
@@ -148,11 +156,6 @@ export class ProfileHubEditor {
   }
 
   async uploadIntroVideo() {
-    const film = await chooseFilm(longestMinutes);
-    if (!film || !this.hub.page.shown) return;
-    const path = await uploadHubMedia(this.upload, film, 'video');
-    if (!path || !this.hub.page.shown) return;
-    this.change({ intro_video_url: path });
-    await this.saveProfileHub();
+    await this.upload.send('film', await chooseFilm(longestMinutes));
   }
 }

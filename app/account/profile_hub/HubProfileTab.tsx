@@ -208,7 +208,7 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
     <HubTabFrame
       foot={
         <>
-          <UploadLine upload={editor.upload} />
+          <UploadLine saving={editor.upload} />
           <SavingNote saving={editor.saving} />
           <Button kind="primary" busy={editor.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
             {text('save')}

@@ -1,19 +1,19 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
-import { ApiException, apiPost, mayPass, newKey } from '../../core/api';
+import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
-import { Saving } from '../../core/loading';
+import { type OnTheWay, Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { thingOf, unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 import { type DreamRecord, ethiopianYearAhead, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
 
@@ -57,10 +57,7 @@ export class DreamFormState {
   film: Medium | undefined = undefined;
   /** Chosen photos are being scaled down. */
   preparing = false;
-  /** How much of the files has left the phone, from 0 to 1. */
-  part = 0;
-  private readonly saving = new Saving();
-  private stop = new AbortController();
+  readonly saving = new Saving();
   /** What the next save takes out: other files of the dream are not this sheet's business. */
   removed: string[] = [];
   private readonly edit: Edit;
@@ -84,9 +81,8 @@ export class DreamFormState {
     const { page } = this;
     page.props.sheet.beforeBack = this.stays;
     page.onClose(() => {
-      this.stop.abort();
+      this.saving.cancel();
       this.kept?.end();
-      this.takeBack();
       for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
     });
     this.keepDraft();
@@ -131,9 +127,7 @@ export class DreamFormState {
   get isNew(): boolean {
     return !this.page.props.dream;
   }
-  get busy(): boolean {
-    return this.saving.busy;
-  }
+  /** The film comes last. */
   private get unsent(): Medium[] {
     return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ path }) => !path);
   }
@@ -155,9 +149,10 @@ export class DreamFormState {
 
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
-    if (photo) this.takeBack([photo]);
-    if (photo) this.removed.push(markOf(photo));
-    if (photo?.file) URL.revokeObjectURL(photo.address);
+    if (!photo) return;
+    for (const save of this.savesOf(photo)) unanswered.end(save);
+    this.removed.push(markOf(photo));
+    if (photo.file) URL.revokeObjectURL(photo.address);
   }
 
   async chooseFilm() {
@@ -172,11 +167,10 @@ export class DreamFormState {
 
   /** What went wrong with the last save, and that another one goes on where it broke off. */
   get problem(): string {
-    if (this.busy) return '';
+    if (this.saving.busy) return '';
     const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
     const { error: last } = this.saving;
     const isSettled =
-      this.stop.signal.aborted ||
       (last === text('untitled') && this.title.trim()) ||
       (last === text('no_year') && (!this.year.trim() || targetDateOf(this.year)));
     const error = isSettled ? '' : last;
@@ -201,98 +195,79 @@ export class DreamFormState {
 
   /** The sheet closes once the server has everything; until then each save sends what is missing. */
   async save() {
-    if (this.busy) return;
-    this.stop = new AbortController();
-    this.part = 0;
-    const done = await this.saving.run(async () => {
+    const done = await this.saving.run(async (way) => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
       if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
       await this.askAboutYear();
-      try {
-        await this.saveTexts();
-        await this.sendFiles();
-      } catch (error) {
-        if (this.stop.signal.aborted || !mayPass(error as ApiException)) this.takeBack();
-        throw error;
-      }
+      await this.send(way);
     });
     if (!done || !this.page.shown) return;
     this.page.props.sheet.close(this.dream);
     if (this.isNew) showFloatingSnack(text('saved'), { gold: true });
   }
 
-  cancel() {
-    this.stop.abort();
-  }
-
-  private keep(answer: Json): DreamRecord {
-    this.dream = parseDream(answer.data);
-    this.page.props.sheet.answer = this.dream;
-    return this.dream;
-  }
-
-  private async saveTexts() {
-    const { dream, removed } = this;
-    this.keep(
-      await (dream
-        ? this.edit.send((changes) => this.post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
-        : this.edit.add((fields) => {
-            this.owner = { dream_key: fields.client_id };
-            return this.post('/v1/dream/create.php', fields);
-          })),
-    );
-    this.removed = [];
-    this.keepDraft();
-  }
-
   /**
-   * The photos lie on the phone with the words, and leave after them. A film is too large for that: the dream itself says
-   * when it is missing.
+   * The photos lie on the phone with the words, and leave after them, one by one. A film is too large for that: the dream
+   * itself says when it is missing.
    */
-  private post(path: string, fields: Json): Promise<Json> {
-    const film = !!this.film && !this.film.path;
-    // Under another id than the form's, for its draft stays here: it has the film.
-    const client_id = film && this.dream ? `${fields.client_id} film` : fields.client_id;
-    const answer = apiPost(path, { ...fields, film, client_id });
-    for (const photo of this.photos.filter(({ path }) => !path)) {
-      const form = { ...this.fieldsOf(photo), photo: photo.file };
-      const thing = thingOf(uploadPath, form);
-      const save = { key: newKey(), path: uploadPath, text: JSON.stringify(form), isForm: true, at: Date.now(), thing };
-      unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, form);
-    }
-    return answer;
-  }
-
-  private fieldsOf(medium: Medium): Record<string, string> {
-    const owner = medium === this.film ? { dream_id: String(this.dream?.id) } : this.owner;
-    return { ...owner, file_key: markOf(medium) };
-  }
-
-  /** As what a photo lies on the phone, from the tap that saves it. */
-  private savesOf(photo: Medium) {
-    const thing = thingOf(uploadPath, { ...this.fieldsOf(photo), photo: photo.file });
-    return unanswered.kept.filter((save) => save.thing === thing);
-  }
-  /** They are the form's alone again. */
-  private takeBack(photos = this.photos) {
-    for (const save of photos.flatMap(this.savesOf)) unanswered.end(save);
-  }
-
-  private async sendFiles() {
-    const { unsent } = this;
+  private async send(way: OnTheWay) {
+    const { dream, edit, removed, unsent, film } = this;
     const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
     let gone = 0;
-    for (const medium of unsent) {
-      const file = medium.file as File;
-      const watching = {
-        cancel: this.stop.signal,
-        progress: (part: number) => void (this.part = (gone + part * file.size) / all),
-      };
-      const field = medium === this.film ? 'video' : 'photo';
-      const answer = await uploadFile(uploadPath, field, file, file.name, this.fieldsOf(medium), watching);
-      gone += file.size;
-      this.keep(answer);
+    const sendFile = async (medium: Medium, after?: () => Promise<unknown>) => {
+      const { size } = medium.file as File;
+      const progress = (part: number) => way.progress((gone + part * size) / all);
+      const answer = await apiPostFile(uploadPath, this.fieldsOf(medium), {
+        ...way,
+        progress,
+        ...(after && { after }),
+      });
+      gone += size;
       medium.path = toText(answer.path);
-    }
+      this.keep(answer);
+    };
+    const lacksFilm = film?.path === '';
+    let photos: Promise<unknown> | undefined;
+    const post = (path: string, fields: Json) => {
+      // Under another id than the form's, for its draft stays here: it has the film.
+      const client_id = lacksFilm && dream ? `${fields.client_id} film` : fields.client_id;
+      const answer = apiPost(path, { ...fields, film: lacksFilm, client_id });
+      if (!photos)
+        for (const photo of unsent.filter((medium) => medium !== film)) {
+          const before = photos;
+          photos = sendFile(photo, () => before ?? words);
+          photos.catch(() => {}); // told below, unless the words have failed
+        }
+      return answer;
+    };
+    const words: Promise<Json> = dream
+      ? edit.send((changes) => post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
+      : edit.add((fields) => {
+          this.owner = { dream_key: fields.client_id };
+          return post('/v1/dream/create.php', fields);
+        });
+    this.keep(await words);
+    this.removed = [];
+    this.keepDraft();
+    await photos;
+    if (film && lacksFilm) await sendFile(film);
+  }
+
+  private keep(answer: Json) {
+    this.dream = parseDream(answer.data);
+    this.page.props.sheet.answer = this.dream;
+  }
+
+  /** With its `client_id`, a photo stays on the phone as long as the form is open, as the words do. */
+  private fieldsOf(medium: Medium): Json {
+    const { file } = medium;
+    const file_key = markOf(medium);
+    if (medium === this.film) return { dream_id: String(this.dream?.id), file_key, video: file };
+    return { ...this.owner, file_key, client_id: `${Object.values(this.owner)} ${file_key}`, photo: file };
+  }
+  /** As what a photo lies on the phone, from the tap that saves it. */
+  private savesOf(photo: Medium) {
+    const thing = thingOf(uploadPath, this.fieldsOf(photo));
+    return unanswered.kept.filter((save) => save.thing === thing);
   }
 }

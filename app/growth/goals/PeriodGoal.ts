@@ -8,15 +8,15 @@ import {
 } from '../../../common/growth/goals';
 import type { Json } from '../../../common/json';
 import { askForSum, readDollars } from '../../../common/sums';
-import { ApiException, apiPost, newKey } from '../../core/api';
+import { ApiException, newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
-import { Saving } from '../../core/loading';
+import { type OnTheWay, Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 
 export const goalNumbers = ['income', 'sales', 'recruits', 'bonusEarned'] as const;
 export type GoalNumber = (typeof goalNumbers)[number];
@@ -47,19 +47,14 @@ export class PeriodGoal {
   private preview = '';
   /** All that were picked, by the addresses that they will have on the server. */
   private readonly picked = new Map<string, File>();
-  /** The picture is being sent. */
-  busy = false;
-  /** How much of it has left the phone, from 0 to 1. */
-  part = 0;
   readonly saving = new Saving();
-  private stop = new AbortController();
   private readonly editing: Edit;
 
   constructor(readonly period: GoalPeriod) {
     this.editing = new Edit(() => this.record);
-    makeAutoObservable<this, 'stop' | 'editing'>(
+    makeAutoObservable<this, 'editing'>(
       this,
-      { period: false, saving: false, stop: false, editing: false, pendingScreenshot: observableRef },
+      { period: false, saving: false, editing: false, pendingScreenshot: observableRef },
       { autoBind: true },
     );
   }
@@ -150,28 +145,18 @@ export class PeriodGoal {
     this.preview = file ? URL.createObjectURL(file) : '';
   }
 
-  cancel() {
-    this.stop.abort();
-  }
-
   /** A picked picture goes with the goal. */
-  private async post(changes: Json): Promise<Json> {
-    const path = '/v1/goals/save.php';
-    const goal = { goal_type: this.period, ...changes };
-    const file = this.picked.get(changes.bonus_screenshot);
-    if (!file) return apiPost(path, goal);
-    this.stop = new AbortController();
-    Object.assign(this, { busy: true, part: 0 });
-    const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
-    return uploadFile(path, 'screenshot', file, file.name, goal, watching).finally(() => (this.busy = false));
+  private post(changes: Json, way: OnTheWay): Promise<Json> {
+    const screenshot = this.picked.get(changes.bonus_screenshot);
+    return apiPostFile('/v1/goals/save.php', { goal_type: this.period, ...changes, screenshot }, way);
   }
 
   /** Stores the goal and gives the server's answer, or nothing when that failed. */
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
-    await this.saving.run(async () => {
+    await this.saving.run(async (way) => {
       if (this.unread) throw new ApiException(textOf(askForSum(this.unread)));
-      answer = await this.editing.send(this.post);
+      answer = await this.editing.send((changes) => this.post(changes, way));
       this.keepScreenshot(undefined);
       this.form = undefined;
     });

@@ -25,7 +25,7 @@ import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../../co
 import { appLanguage, textOf } from '../../core/language';
 import { onOtherMember } from '../../core/session';
 import { unlessGone } from '../../core/unlessGone';
-import { notKept, uploadFile } from '../../core/uploads';
+import { apiPostFile, notKept } from '../../core/uploads';
 
 export interface DocumentFolder
   extends Omit<ListedFolder, 'id' | 'last_file' | 'last_type' | 'last_at' | 'updated_at'> {
@@ -272,11 +272,9 @@ export class DocumentsService {
   async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
     const ext = fileExtensionOf(file.name);
     if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
-    const fields = { folder_id: folderId, lang, name: name?.trim() ?? '' };
-    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, {
-      ...watching,
-      passing: true, // days later, it would be a second document
-    });
+    const fields = { folder_id: folderId, lang, name: name?.trim() ?? '', file };
+    // Days later, it would be a second document.
+    const answer = await apiPostFile('/v1/documents/upload.php', fields, { ...watching, passing: true });
     if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));
     return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
   }
