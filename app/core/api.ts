@@ -77,7 +77,7 @@ export interface Sending {
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
   /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
-  after?: () => Promise<unknown>;
+  after?: Promise<unknown> | undefined;
 }
 
 const headersFor = (token: string) => ({
@@ -301,7 +301,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
         },
       },
     );
-  const answered = after ? Promise.resolve().then(after).then(begin) : begin();
+  const answered = after ? after.then(begin) : begin();
   if (isKept) underWay.set(record, answered);
   try {
     const answer = await answered;

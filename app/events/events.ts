@@ -575,7 +575,7 @@ export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  { client_id, ...sending }: { client_id?: string; after?: () => Promise<unknown> } = {},
+  { client_id, ...sending }: { client_id?: string; after?: Promise<unknown> } = {},
 ): Promise<TicketEvent> {
   const fields = { id, was: coverSeen(seen), client_id, cover };
   return eventIn(await apiPostFile('/v1/tickets/events.php?action=cover', fields, sending));

@@ -346,7 +346,7 @@ export class EventEditorState {
       const saving = before
         ? saveEventChanges(before.id, this.edit)
         : saveEvent(this.event, this.announce, this.edit, file);
-      const sending = { client_id: this.edit.clientId, after: () => saving };
+      const sending = { client_id: this.edit.clientId, after: saving };
       const poster = before && file && uploadEventCover(before.id, file, before.cover_url, sending);
       poster?.catch(() => {}); // told below, unless the event itself has failed
       const { event, message } = await saving;

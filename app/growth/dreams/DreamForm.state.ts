@@ -10,7 +10,7 @@ import { keepForm } from '../../core/keepForm';
 import { type OnTheWay, Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
-import { thingOf, unanswered } from '../../core/saves';
+import { unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { apiPostFile } from '../../core/uploads';
@@ -22,7 +22,8 @@ export const longestFilm = 5;
 interface Medium {
   /** Where it is stored; empty until it has been sent. */
   path: string;
-  file?: File;
+  /** There until then. */
+  file?: File | undefined;
 }
 interface Photo extends Medium {
   /** Under which the sheet shows it. */
@@ -33,9 +34,11 @@ interface Photo extends Medium {
 const markOf = ({ path, file }: Medium) =>
   path || `${file?.size}-${file?.lastModified}-${encodeURIComponent(file?.name ?? '')}`;
 
-const unsent = (medium?: Medium) => (medium?.path ? undefined : medium?.file);
-
 const uploadPath = '/v1/dream/upload.php';
+
+/** As what a photo lies on the phone, from the tap that saves it. */
+const savesOf = (photo: Medium) =>
+  unanswered.kept.filter(({ path, text }) => path === uploadPath && text.includes(markOf(photo)));
 
 interface Props {
   /** The dream to edit; a new one is made without it. */
@@ -61,8 +64,6 @@ export class DreamFormState {
   /** What the next save takes out: other files of the dream are not this sheet's business. */
   removed: string[] = [];
   private readonly edit: Edit;
-  /** By this the server knows whose the photos are: a new dream by its form. */
-  private owner: Record<string, string>;
   private kept: ReturnType<typeof keepForm> | undefined = undefined;
 
   constructor(readonly page: Page<Props>) {
@@ -74,7 +75,6 @@ export class DreamFormState {
       if (videoUrl) this.film = { path: videoUrl };
     }
     this.edit = new Edit(() => this.record);
-    this.owner = { dream_id: String(this.dream?.id) };
   }
 
   start() {
@@ -83,7 +83,7 @@ export class DreamFormState {
     page.onClose(() => {
       this.saving.cancel();
       this.kept?.end();
-      for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
+      for (const { address } of this.photos) URL.revokeObjectURL(address);
     });
     this.keepDraft();
     const stays = (medium: Medium) => !this.removed.includes(markOf(medium));
@@ -102,10 +102,10 @@ export class DreamFormState {
       fields: ['title', 'year', 'description', 'removed', ...(dream ? [] : (['category'] as const))],
       files: {
         photos: {
-          hold: () => this.photos.map((photo) => (this.savesOf(photo).length ? undefined : unsent(photo))),
+          hold: () => this.photos.map((photo) => (savesOf(photo).length ? undefined : photo.file)),
           take: this.takePhoto,
         },
-        film: { hold: () => [unsent(this.film)], take: (file) => (this.film = { path: '', file }) },
+        film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
       },
     });
   }
@@ -120,19 +120,15 @@ export class DreamFormState {
 
   private stays(): boolean {
     const { sheet } = this.page.props;
-    const isChanged = this.edit.isChanged || this.removed.length > 0 || this.hasUnsent;
+    const isChanged = this.edit.isChanged || this.removed.length > 0 || this.unsent.length > 0;
     return staysUnsaved({ close: () => sheet.close(sheet.answer) }, isChanged, this.saving);
   }
 
   get isNew(): boolean {
     return !this.page.props.dream;
   }
-  /** The film comes last. */
   private get unsent(): Medium[] {
-    return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ path }) => !path);
-  }
-  get hasUnsent(): boolean {
-    return this.unsent.length > 0;
+    return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ file }) => file);
   }
 
   async addPhotos() {
@@ -150,9 +146,9 @@ export class DreamFormState {
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
     if (!photo) return;
-    for (const save of this.savesOf(photo)) unanswered.end(save);
+    for (const save of savesOf(photo)) unanswered.end(save);
     this.removed.push(markOf(photo));
-    if (photo.file) URL.revokeObjectURL(photo.address);
+    URL.revokeObjectURL(photo.address);
   }
 
   async chooseFilm() {
@@ -168,7 +164,7 @@ export class DreamFormState {
   /** What went wrong with the last save, and that another one goes on where it broke off. */
   get problem(): string {
     if (this.saving.busy) return '';
-    const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
+    const isHalfSent = this.unsent.length > 0 && this.dream !== this.page.props.dream;
     const { error: last } = this.saving;
     const isSettled =
       (last === text('untitled') && this.title.trim()) ||
@@ -206,68 +202,56 @@ export class DreamFormState {
     if (this.isNew) showFloatingSnack(text('saved'), { gold: true });
   }
 
-  /**
-   * The photos lie on the phone with the words, and leave after them, one by one. A film is too large for that: the dream
-   * itself says when it is missing.
-   */
-  private async send(way: OnTheWay) {
-    const { dream, edit, removed, unsent, film } = this;
-    const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
-    let gone = 0;
-    const sendFile = async (medium: Medium, after?: () => Promise<unknown>) => {
-      const { size } = medium.file as File;
-      const progress = (part: number) => way.progress((gone + part * size) / all);
-      const answer = await apiPostFile(uploadPath, this.fieldsOf(medium), {
-        ...way,
-        progress,
-        ...(after && { after }),
-      });
-      gone += size;
-      medium.path = toText(answer.path);
-      this.keep(answer);
-    };
-    const lacksFilm = film?.path === '';
-    let photos: Promise<unknown> | undefined;
-    const post = (path: string, fields: Json) => {
-      // Under another id than the form's, for its draft stays here: it has the film.
-      const client_id = lacksFilm && dream ? `${fields.client_id} film` : fields.client_id;
-      const answer = apiPost(path, { ...fields, film: lacksFilm, client_id });
-      if (!photos)
-        for (const photo of unsent.filter((medium) => medium !== film)) {
-          const before = photos;
-          photos = sendFile(photo, () => before ?? words);
-          photos.catch(() => {}); // told below, unless the words have failed
-        }
-      return answer;
-    };
-    const words: Promise<Json> = dream
-      ? edit.send((changes) => post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
-      : edit.add((fields) => {
-          this.owner = { dream_key: fields.client_id };
-          return post('/v1/dream/create.php', fields);
-        });
-    this.keep(await words);
-    this.removed = [];
-    this.keepDraft();
-    await photos;
-    if (film && lacksFilm) await sendFile(film);
-  }
-
   private keep(answer: Json) {
     this.dream = parseDream(answer.data);
     this.page.props.sheet.answer = this.dream;
   }
 
-  /** With its `client_id`, a photo stays on the phone as long as the form is open, as the words do. */
-  private fieldsOf(medium: Medium): Json {
-    const { file } = medium;
-    const file_key = markOf(medium);
-    if (medium === this.film) return { dream_id: String(this.dream?.id), file_key, video: file };
-    return { ...this.owner, file_key, client_id: `${Object.values(this.owner)} ${file_key}`, photo: file };
-  }
-  /** As what a photo lies on the phone, from the tap that saves it. */
-  private savesOf(photo: Medium) {
-    const thing = thingOf(uploadPath, this.fieldsOf(photo));
-    return unanswered.kept.filter((save) => save.thing === thing);
+  /**
+   * The photos lie on the phone with the words, and leave after them, one by one. A film is too large for that: the dream
+   * itself says when it is missing.
+   */
+  private async send(way: OnTheWay) {
+    const { dream, edit, removed, unsent } = this;
+    const film = this.film?.file && this.film;
+    const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
+    let gone = 0;
+    const sendFile = async (medium: Medium, fields: Json, after?: Promise<unknown>) => {
+      const { size } = medium.file as File;
+      const progress = (part: number) => way.progress((gone + part * size) / all);
+      const sent = { ...fields, file_key: markOf(medium) };
+      const answer = await apiPostFile(uploadPath, sent, { ...way, progress, after });
+      gone += size;
+      Object.assign(medium, { path: toText(answer.path), file: undefined });
+      this.keep(answer);
+    };
+
+    let last: Promise<unknown> | undefined;
+    /** `owner` tells the server whose the photos are: a new dream has no number yet. */
+    const post = (path: string, fields: Json, owner: Json) => {
+      // Under another id than the form's, for its draft stays here: it has the film.
+      const client_id = film && dream ? `${fields.client_id} film` : fields.client_id;
+      const answer = apiPost(path, { ...fields, film: !!film, client_id });
+      if (last) return answer; // an earlier try goes out once more, before this one
+      last = Promise.resolve().then(() => words);
+      for (const photo of unsent.filter((medium) => medium !== film)) {
+        // With an id of its own, it stays on the phone as long as the form is open, as the words do.
+        const own = { ...owner, client_id: `${Object.values(owner)} ${markOf(photo)}`, photo: photo.file };
+        last = sendFile(photo, own, last);
+      }
+      last.catch(() => {}); // told below, unless the words have failed
+      return answer;
+    };
+    const words: Promise<Json> = dream
+      ? edit.send((changes) => {
+          const owner = { dream_id: String(dream.id) };
+          return post('/v1/dream/update.php', { id: dream.id, ...changes, removed }, owner);
+        })
+      : edit.add((fields) => post('/v1/dream/create.php', fields, { dream_key: fields.client_id }));
+    this.keep(await words);
+    this.removed = [];
+    this.keepDraft();
+    await last;
+    if (film) await sendFile(film, { dream_id: String(this.dream?.id), video: film.file });
   }
 }
