@@ -92,35 +92,35 @@ const looksOf = (value: FormDataEntryValue) =>
 const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
 const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
 
-/** The server may have its files from before: then they are only named, and travel when it lacks them. */
-async function postForm(path: string, form: FormData, watching: Watching): Promise<Json> {
-  const { progress, send: sendWhole = sendFile, ...sending } = watching;
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
-  );
+function postForm(path: string, form: FormData, { progress, ...sending }: Watching): Promise<Json> {
+  const send = (address: URL, request: RequestInit, hold?: Hold) => sendFile(address, request, hold, progress);
+  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
+  return callOnce(path, Object.fromEntries(form), text, { body: form }, { send, ...sending });
+}
+
+/** The server may have the file from before: then it is only named, and travels when the server lacks it. */
+async function postWhole(path: string, fields: Json, field: string, watching: Watching): Promise<Json> {
+  const { [field]: file, ...others } = fields;
+  const form = formOf({ ...others, [field]: file });
+  const mark = markOf(path, field, file);
   const send = async (address: URL, request: RequestInit, hold?: Hold) => {
     const key = (request.headers as Json)['idempotency-key'];
-    const keep = (isRefused: boolean) => {
-      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-    };
-    const known = files.flatMap(({ mark, ...file }) => {
-      const sent = sentFiles.get(mark);
-      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
-    });
-    // Of a large file that comes in pieces, one may come twice.
-    const isKnown = known.length > 0 && !form.has('upload_id');
+    const keep = (isRefused: boolean) => sentFiles.set(mark, { key, isRefused });
+    const known = sentFiles.get(mark);
     let answer: Reply | undefined;
-    if (isKnown) answer = await sendFile(address, { ...request, body: formWithout(known, form) }, hold);
+    if (known?.isRefused || known?.key === key) {
+      const body = formWithout([{ field, name: file.name, key: known?.key as string }], form);
+      answer = await sendFile(address, { ...request, body }, hold);
+    }
     if (!answer || answer.status === 410) {
       keep(false);
-      answer = await sendWhole(address, request, hold, progress);
+      answer = await sendFile(address, request, hold, watching.progress);
     }
     keep(answer.status >= 400);
     return answer;
   };
-  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
-  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
-  for (const { mark } of files) sentFiles.delete(mark);
+  const answer = await postForm(path, form, { ...watching, send });
+  sentFiles.delete(mark);
   return answer;
 }
 
@@ -132,11 +132,9 @@ async function postForm(path: string, form: FormData, watching: Watching): Promi
 export async function apiPostFile(path: string, fields: Json, watching: Watching = {}): Promise<Json> {
   const [field, file] = Object.entries(fields).find(([, value]) => value instanceof File) ?? [];
   if (!field) return apiPost(path, fields, watching);
-  const { [field]: _, ...others } = fields;
   watching.progress?.(0);
-  const answer = await (file.size > 2 * pieceSize
-    ? postPieces(path, { ...others, field, file_name: file.name }, file, { ...watching, passing: true })
-    : postForm(path, formOf({ ...others, [field]: file }), watching));
+  const post = file.size > 2 * pieceSize ? postPieces : postWhole;
+  const answer = await post(path, fields, field, watching);
   watching.progress?.(1);
   return answer;
 }
@@ -149,12 +147,13 @@ export async function storeFile(path: string, fields: Json, watching?: Watching)
   return address;
 }
 
-async function postPieces(path: string, fields: Json, file: File, watching: Watching) {
-  const { progress, cancel } = watching;
+async function postPieces(path: string, fields: Json, field: string, { progress, ...watching }: Watching) {
+  const { [field]: file, ...others } = fields;
+  const sending = { ...watching, passing: true };
   const total = Math.ceil(file.size / pieceSize);
-  const { field, file_name: name } = fields;
-  const { id, isNew, forget } = idFor([path, fields, file.size, file.lastModified]);
-  const form = { ...fields, upload_id: id, chunk_total: total };
+  const whole = { ...others, field, file_name: file.name };
+  const { id, isNew, forget } = idFor([path, whole, file.size, file.lastModified]);
+  const form = { ...whole, upload_id: id, chunk_total: total };
   const mark = markOf(path, field, file);
   const earlier = sentFiles.get(mark)?.key;
   const sendPiece = async (index: number) => {
@@ -169,15 +168,13 @@ async function postPieces(path: string, fields: Json, file: File, watching: Watc
       });
     const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
     const chunk = new File([piece], 'chunk.bin');
-    return postForm(path, formOf({ ...form, chunk_index: index, chunk }), { ...watching, progress: part });
+    return postForm(path, formOf({ ...form, chunk_index: index, chunk }), { ...sending, progress: part });
   };
   running.add(id);
   try {
-    const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
+    const arrived = earlier && { arrived: JSON.stringify([{ field, name: file.name, key: earlier }]) };
     let answer: Json =
-      isNew && !earlier
-        ? { done: false, next: 0 }
-        : await postForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
+      isNew && !earlier ? { done: false, next: 0 } : await postForm(path, formOf({ ...form, ...arrived }), sending);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
@@ -190,7 +187,7 @@ async function postPieces(path: string, fields: Json, file: File, watching: Watc
     sentFiles.delete(mark);
     return answer;
   } catch (error) {
-    if (!mayPass(error as ApiException) && !cancel?.aborted) {
+    if (!mayPass(error as ApiException) && !watching.cancel?.aborted) {
       forget();
       sentFiles.set(mark, { key: id, isRefused: true });
     }
