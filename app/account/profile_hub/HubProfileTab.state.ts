@@ -24,6 +24,7 @@ const longestMinutes = 5;
 interface Hub {
   readonly page: Page;
   record: ProfileHubRecord | undefined;
+  readonly upload: FileUpload<'cover' | 'photo'>;
   loadProfileHub(): Promise<unknown>;
 }
 
@@ -70,7 +71,9 @@ export class ProfileHubEditor {
     take();
     this.edit = new Edit(() => this.trimmed);
     const { edit, saving } = this;
-    keepForm(this.hub.page, { name: 'hub_profile', edit, saving, state: this, fields: ['changes'] });
+    const voice = { hold: () => [this.unsent], take: this.saveVoiceIntro };
+    const files = { ...this.hub.upload.files, ...this.upload.files, voice };
+    keepForm(this.hub.page, { name: 'hub_profile', edit, saving, state: this, fields: ['changes'], files });
   }
 
   private get record(): ProfileHubRecord {
