@@ -75,8 +75,8 @@ export class FileUpload<Name extends string> {
     const { fields, put } = this.places[name];
     let address = '';
     this.underWay = { name, file };
-    const done = await this.saving.run(async (way) => {
-      address = await storeFile(this.path, { ...fields, file }, way);
+    const done = await this.saving.run(async () => {
+      address = await storeFile(this.path, { ...fields, file }, this.saving.way);
     });
     const { shown } = this.page;
     if (done && shown) this.stored.set(address, URL.createObjectURL(file));

@@ -82,16 +82,10 @@ export class Loading {
   }
 }
 
-/** For files, which may take long: what ends their way, and who is told how much has left the phone, from 0 to 1. */
-export interface OnTheWay {
-  cancel: AbortSignal;
-  progress: (sent: number) => void;
-}
-
 /** One thing that is sent to the server: a second tap does nothing while it runs, and `error` says why it failed. */
 export class Saving {
   busy = false;
-  /** How much of its files has left the phone, from 0 to 1; nothing while none is on its way. */
+  /** How much of its file has left the phone, from 0 to 1; nothing while none is on its way. */
   sent: number | undefined = undefined;
   error = '';
   /** With which status the server refused; none when it was not reached. */
@@ -101,28 +95,31 @@ export class Saving {
   private ending = new AbortController();
 
   constructor() {
-    makeAutoObservable<this, 'ending'>(this, { ending: false }, { autoBind: true });
+    makeAutoObservable<this, 'ending'>(this, { ending: false, way: false }, { autoBind: true });
   }
 
-  /** Ends the way of its files. Who does so needs no message. */
+  /** A file is sent with this: it can then be called off, and tells how much has left the phone. */
+  get way() {
+    return { cancel: this.ending.signal, progress: (sent: number) => void (this.sent = sent) };
+  }
+  /** Calls off its files. Who does so needs no message. */
   cancel() {
     this.ending.abort();
   }
 
   /** True when the server has accepted. */
-  async run(work: (files: OnTheWay) => Promise<unknown>): Promise<boolean> {
+  async run(work: () => Promise<unknown>): Promise<boolean> {
     if (this.busy) return false;
     this.ending = new AbortController();
-    const { signal: cancel } = this.ending;
     this.busy = true;
     this.error = '';
     this.errors = {};
     try {
       if (isPreparing()) await allPrepared(); // a photo that is still being scaled down belongs to it
-      await work({ cancel, progress: (sent) => void (this.sent = sent) });
+      await work();
       return true;
     } catch (error) {
-      this.error = cancel.aborted ? '' : messageOf(error);
+      this.error = this.ending.signal.aborted ? '' : messageOf(error);
       const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
       [this.status, this.errors] = [statusCode, errors];
       // The error says "please sign in again": once that is done, it only says that nothing was saved.

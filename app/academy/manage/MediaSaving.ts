@@ -53,7 +53,7 @@ export class MediaSaving {
   }
 
   /** True when the server has it, which the member is told. */
-  async save(done: string, work: Parameters<Saving['run']>[0]): Promise<boolean> {
+  async save(done: string, work: () => Promise<unknown>): Promise<boolean> {
     if (this.busy) return false;
     const saved = await this.saving.run(work);
     if (saved && this.page.shown) showFloatingSnack(done);
@@ -64,12 +64,12 @@ export class MediaSaving {
   async send(done: string, file: File | undefined, save: (address: string) => Promise<unknown>): Promise<boolean> {
     if (!file || !this.page.shown) return false;
     let release = () => {};
-    const saved = await this.save(done, async (way) => {
+    const saved = await this.save(done, async () => {
       // An hour's film takes longer than a phone stays awake.
       release = keepScreenAwake();
       const mark = JSON.stringify([file.name, file.size, file.lastModified]);
       // An hour's film must not be sent again because the network was away when it had arrived.
-      if (this.arrived.mark !== mark) this.arrived = { mark, address: await uploadLessonFile(file, way) };
+      if (this.arrived.mark !== mark) this.arrived = { mark, address: await uploadLessonFile(file, this.saving.way) };
       await knowingly(() => save(this.arrived.address));
     });
     release();

@@ -9,7 +9,7 @@ import { each, type FieldsOf } from '../../../common/fields';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
 import { type Language, languages } from '../../../common/words';
 import { apiGet, apiPost, newKey } from '../../core/api';
-import type { OnTheWay } from '../../core/loading';
+import type { Saving } from '../../core/loading';
 import { storeFile } from '../../core/uploads';
 
 const path = '/v1/academy/manage.php';
@@ -51,5 +51,5 @@ export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 
 /** Resolves to the address under which the server has the file. */
-export const uploadLessonFile = (file: File, way: OnTheWay): Promise<string> =>
+export const uploadLessonFile = (file: File, way: Saving['way']): Promise<string> =>
   storeFile(path, { action: 'upload_chunk', file }, way);

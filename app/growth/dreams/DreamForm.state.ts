@@ -7,7 +7,7 @@ import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
-import { type OnTheWay, Saving } from '../../core/loading';
+import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { unanswered } from '../../core/saves';
@@ -120,15 +120,15 @@ export class DreamFormState {
 
   private stays(): boolean {
     const { sheet } = this.page.props;
-    const isChanged = this.edit.isChanged || this.removed.length > 0 || this.unsent.length > 0;
+    const isChanged = this.edit.isChanged || this.removed.length > 0 || this.hasUnsent;
     return staysUnsaved({ close: () => sheet.close(sheet.answer) }, isChanged, this.saving);
   }
 
   get isNew(): boolean {
     return !this.page.props.dream;
   }
-  private get unsent(): Medium[] {
-    return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ file }) => file);
+  private get hasUnsent(): boolean {
+    return [...this.photos, this.film].some((medium) => medium?.file);
   }
 
   async addPhotos() {
@@ -164,7 +164,7 @@ export class DreamFormState {
   /** What went wrong with the last save, and that another one goes on where it broke off. */
   get problem(): string {
     if (this.saving.busy) return '';
-    const isHalfSent = this.unsent.length > 0 && this.dream !== this.page.props.dream;
+    const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
     const { error: last } = this.saving;
     const isSettled =
       (last === text('untitled') && this.title.trim()) ||
@@ -191,11 +191,11 @@ export class DreamFormState {
 
   /** The sheet closes once the server has everything; until then each save sends what is missing. */
   async save() {
-    const done = await this.saving.run(async (way) => {
+    const done = await this.saving.run(async () => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
       if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
       await this.askAboutYear();
-      await this.send(way);
+      await this.send();
     });
     if (!done || !this.page.shown) return;
     this.page.props.sheet.close(this.dream);
@@ -211,17 +211,13 @@ export class DreamFormState {
    * The photos lie on the phone with the words, and leave after them, one by one. A film is too large for that: the dream
    * itself says when it is missing.
    */
-  private async send(way: OnTheWay) {
-    const { dream, edit, removed, unsent } = this;
+  private async send() {
+    const { dream, edit, removed } = this;
+    const photos = this.photos.filter(({ file }) => file);
     const film = this.film?.file && this.film;
-    const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
-    let gone = 0;
     const sendFile = async (medium: Medium, fields: Json, after?: Promise<unknown>) => {
-      const { size } = medium.file as File;
-      const progress = (part: number) => way.progress((gone + part * size) / all);
       const sent = { ...fields, file_key: markOf(medium) };
-      const answer = await apiPostFile(uploadPath, sent, { ...way, progress, after });
-      gone += size;
+      const answer = await apiPostFile(uploadPath, sent, { ...this.saving.way, after });
       Object.assign(medium, { path: toText(answer.path), file: undefined });
       this.keep(answer);
     };
@@ -234,7 +230,7 @@ export class DreamFormState {
       const answer = apiPost(path, { ...fields, film: !!film, client_id });
       if (last) return answer; // an earlier try goes out once more, before this one
       last = Promise.resolve().then(() => words);
-      for (const photo of unsent.filter((medium) => medium !== film)) {
+      for (const photo of photos) {
         // With an id of its own, it stays on the phone as long as the form is open, as the words do.
         const own = { ...owner, client_id: `${Object.values(owner)} ${markOf(photo)}`, photo: photo.file };
         last = sendFile(photo, own, last);

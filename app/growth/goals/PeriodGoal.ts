@@ -13,7 +13,7 @@ import { choosePicture } from '../../core/choosePicture';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { textOf } from '../../core/language';
-import { type OnTheWay, Saving } from '../../core/loading';
+import { Saving } from '../../core/loading';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { apiPostFile } from '../../core/uploads';
@@ -146,17 +146,17 @@ export class PeriodGoal {
   }
 
   /** A picked picture goes with the goal. */
-  private post(changes: Json, way: OnTheWay): Promise<Json> {
+  private post(changes: Json): Promise<Json> {
     const screenshot = this.picked.get(changes.bonus_screenshot);
-    return apiPostFile('/v1/goals/save.php', { goal_type: this.period, ...changes, screenshot }, way);
+    return apiPostFile('/v1/goals/save.php', { goal_type: this.period, ...changes, screenshot }, this.saving.way);
   }
 
   /** Stores the goal and gives the server's answer, or nothing when that failed. */
   async saveGoalWithProof(): Promise<Json | undefined> {
     let answer: Json | undefined;
-    await this.saving.run(async (way) => {
+    await this.saving.run(async () => {
       if (this.unread) throw new ApiException(textOf(askForSum(this.unread)));
-      answer = await this.editing.send((changes) => this.post(changes, way));
+      answer = await this.editing.send(this.post);
       this.keepScreenshot(undefined);
       this.form = undefined;
     });

@@ -305,8 +305,8 @@ export class DocumentsScreenState {
     const { file, aim, saving } = task;
     const { folderId, lang, replaced } = aim;
     this.uploads = [...this.uploads, task];
-    const done = await saving.run((way) =>
-      service.uploadDocument(file, { folderId, lang, name: replaced?.name, ...way }),
+    const done = await saving.run(() =>
+      service.uploadDocument(file, { folderId, lang, name: replaced?.name, ...saving.way }),
     );
     if (saving.error) return;
     // The old entry may stay beside the new one; nothing is lost.

@@ -23,7 +23,7 @@ import {
 import type { Language } from '../../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
-import type { OnTheWay } from '../../core/loading';
+import type { Saving } from '../../core/loading';
 import { onOtherMember } from '../../core/session';
 import { unlessGone } from '../../core/unlessGone';
 import { apiPostFile, notKept } from '../../core/uploads';
@@ -126,7 +126,7 @@ const notAllowed = {
   ti: 'እዚ ዓይነት ፋይል ኣይፍቀድን (.{ext})',
 };
 
-interface DocumentUpload extends Partial<OnTheWay> {
+interface DocumentUpload extends Partial<Saving['way']> {
   folderId: string;
   lang: DocumentLanguage;
   /** The name that members see; the file's own unless given. */

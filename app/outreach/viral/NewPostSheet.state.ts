@@ -59,13 +59,13 @@ export class NewPostState {
   }
 
   async submitNewPost() {
-    const done = await this.saving.run(async (way) => {
+    const done = await this.saving.run(async () => {
       const { file: media } = this.medium;
       if (!this.post.title) throw new ApiException(text('untitled'));
       if (!media) throw new ApiException(text('noMedium'));
       // The server knows a post by its `draft` when the answer was lost.
       await this.edit.add((post) =>
-        apiPostFile('/v1/viral/create.php', { ...post, draft: post.client_id, media }, way),
+        apiPostFile('/v1/viral/create.php', { ...post, draft: post.client_id, media }, this.saving.way),
       );
     });
     if (done) this.page.props.sheet.close(true);
