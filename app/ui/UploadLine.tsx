@@ -10,16 +10,19 @@ const text = textTable({
   cancel: shared.cancel,
 });
 
-/** Says how far the files are that are being saved, with a way to end it; nothing while there are none. */
+/** How far a file is on its way, with a button that ends it; nothing while there is none. */
 export const UploadLine = observer(({ saving: { sent, cancel } }: { saving: Pick<Saving, 'sent' | 'cancel'> }) =>
   sent === undefined ? null : (
-    <p class={look.row}>
-      <span class={look.grow}>
-        <span role="status">{text('uploading')}</span> {sent > 0 && `${Math.round(sent * 100)} %`}
-      </span>
-      <Button kind="link" onClick={cancel}>
-        {text('cancel')}
-      </Button>
-    </p>
+    <div>
+      <span class={look.meter} style={{ '--v': `${sent * 100}%`, '--c': 'var(--gold)' }} />
+      <p class={look.row}>
+        <span class={look.grow}>
+          <span role="status">{text('uploading')}</span> {sent > 0 && `${Math.round(sent * 100)} %`}
+        </span>
+        <Button kind="link" onClick={cancel}>
+          {text('cancel')}
+        </Button>
+      </p>
+    </div>
   ),
 );

@@ -8,11 +8,11 @@ import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { moduleDisplayTitle, type TrainingModule } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveModuleMedia } from './calls';
 import { MediaSaving } from './MediaSaving';
-import { SavingLine } from './SavingLine';
 
 class CourseEditorState {
   description: string;
@@ -66,7 +66,7 @@ const CourseEditor = block(CourseEditorState, ({ state }) => {
         value={description}
         onText={(typed) => (state.description = typed)}
       />
-      <SavingLine saving={saving} />
+      <SavingNote saving={saving} />
       <Button kind="primary" busy={saving.busy} onClick={() => void state.saveDescription()}>
         {text('m_desc_save')}
       </Button>

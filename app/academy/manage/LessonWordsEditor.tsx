@@ -10,13 +10,13 @@ import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import { academyText } from '../journey.texts';
 import { saveLessonMedia } from './calls';
 import { inAllLanguages } from './inAllLanguages';
 import { lessonText as text } from './lesson.texts';
 import { MediaSaving } from './MediaSaving';
-import { SavingLine } from './SavingLine';
 
 interface Props {
   id: number;
@@ -82,7 +82,7 @@ const LessonWordsEditor = block(LessonWordsEditorState, ({ state }) => {
         value={words.content}
         onText={(typed) => (words.content = typed)}
       />
-      <SavingLine saving={saving} />
+      <SavingNote saving={saving} />
       <Button kind="primary" busy={saving.busy} onClick={() => void state.save()}>
         {academyText('v_save')}
       </Button>

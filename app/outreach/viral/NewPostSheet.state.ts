@@ -45,10 +45,6 @@ export class NewPostState {
     return { title: this.title.trim(), description: this.description.trim(), badge: this.badge };
   }
 
-  get problem(): string {
-    return this.saving.error;
-  }
-
   async pickViralPhoto() {
     const photo = await choosePicture({ width: 1080, quality: 85 });
     if (photo) this.medium.show(photo);

@@ -11,10 +11,9 @@ import { badgeText } from '../../home/strips.texts';
 import { badgeColor } from '../../home/viral';
 import { Video } from '../../platform/Video';
 import { Button } from '../../ui/Button';
-import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { UploadLine } from '../../ui/UploadLine';
+import { SavingNote } from '../../ui/SavingNote';
 import css from './NewPostSheet.module.css';
 import { NewPostState } from './NewPostSheet.state';
 import { viralText as text } from './viral.texts';
@@ -85,8 +84,7 @@ const NewPost = block(NewPostState, ({ state }) => (
       />
       <Badges state={state} />
     </div>
-    <ErrorNote>{state.problem}</ErrorNote>
-    <UploadLine saving={state.saving} />
+    <SavingNote saving={state.saving} />
     <Button kind="primary" icon={<Send />} busy={state.saving.busy} onClick={() => void state.submitNewPost()}>
       {text('publish')}
     </Button>
