@@ -310,6 +310,20 @@ const forms: Record<string, Form> = {
       return { write: (word) => state.type('title', word), send: state.submitEventEditor };
     },
   },
+  'name of an event that loses its poster': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover is null`,
+    async make(phone) {
+      const event = await forms['new poster and name of an event']?.make?.(phone);
+      return phone.uploadEventCover(event.id, picture('poster.png'), '');
+    },
+    async open({ open, EventEditorState }, event) {
+      const state = await open(EventEditorState, { event });
+      state.dropCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
   event: {
     who: 'leader',
     column: 'events.title',

@@ -568,20 +568,26 @@ export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit
 /** Stores what a form has changed of it. */
 export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));
 
+/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
+interface WithForm {
+  client_id?: string;
+  after?: Promise<unknown>;
+}
 /** Replaces or takes away the poster that was seen, and no other one. */
 const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
-/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
 export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  { client_id, ...sending }: { client_id?: string; after?: Promise<unknown> } = {},
-): Promise<TicketEvent> {
+  { client_id, ...sending }: WithForm = {},
+) {
   const fields = { id, was: coverSeen(seen), client_id, cover };
   return eventIn(await apiPostFile('/v1/tickets/events.php?action=cover', fields, sending));
 }
-export const removeEventCover = (id: number, seen: string): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });
+export async function removeEventCover(id: number, seen: string, { client_id, ...sending }: WithForm = {}) {
+  const fields = { id, was: coverSeen(seen), client_id };
+  return eventIn(await apiPost('/v1/tickets/events.php?action=cover_remove', fields, sending));
+}
 
 /** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
 export async function deleteEvent(id: number) {
