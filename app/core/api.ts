@@ -60,7 +60,7 @@ export type Hold = (isHeld?: boolean) => unknown;
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit, hold?: Hold) => Promise<Reply>;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;

@@ -35,11 +35,6 @@ export class HubForm<Files extends string> {
   ) {
     this.upload = new FileUpload(page, hubPath, files);
     this.edit = new Edit(entered);
-    page.beforeBack = () => {
-      const { busy } = this.upload;
-      if (busy) this.upload.cancel(); // it ends before the page does
-      return busy;
-    };
   }
 
   get busy(): boolean {

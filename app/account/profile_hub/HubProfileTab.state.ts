@@ -61,7 +61,7 @@ export class ProfileHubEditor {
       this.voice.close();
       this.player.stop();
     });
-    page.beforeBack = () => staysUnsaved(page, !!(this.voice.recording || this.unsent || this.upload.busy));
+    page.beforeBack = () => staysUnsaved(page, !!this.voice.recording);
   }
 
   /** The record was read: what the member has changed stays upon it. */
