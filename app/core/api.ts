@@ -308,7 +308,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
     unanswered.end(save);
     return answer;
   } catch (error) {
-    if (mayPass(error as ApiException)) unanswered.lose(save, later);
+    if (mayPass(error as ApiException) && !sending.cancel?.aborted) unanswered.lose(save, later);
     else unanswered.end(save);
     throw error;
   } finally {
