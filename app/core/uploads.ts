@@ -9,7 +9,7 @@ import { textOf } from './language';
 import type { Reply } from './unchanged';
 
 /** `passing` are files of which only a later save needs the address. */
-export interface Watching extends Sending {
+interface Watching extends Sending {
   /** From 0 to 1. */
   progress?: ((sent: number) => void) | undefined;
 }
@@ -32,7 +32,7 @@ export const notKept = {
  * As `fetch`, which cannot tell how much has left the phone. When nothing moves any more though the server answers others,
  * the connection has died without a word. Slow networks move in steps: after a long one the next may take longer still.
  */
-export function sendFile(
+function sendFile(
   address: URL,
   request: RequestInit,
   hold?: Hold,
