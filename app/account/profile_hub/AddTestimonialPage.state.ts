@@ -3,7 +3,6 @@ import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
-import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFailure } from '../../core/snack';
 import { HubForm } from './HubForm';
@@ -31,14 +30,8 @@ export class AddTestimonialPageState {
   }
 
   start() {
-    keepForm(this.page, {
-      name: 'hub_testimonial',
-      edit: this.form.edit,
-      saving: this.form.saving,
-      state: this,
-      fields: ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'],
-      files: this.form.upload.files,
-    });
+    const fields = ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'] as const;
+    this.form.keep('hub_testimonial', this, fields);
   }
 
   private get entered(): Json {

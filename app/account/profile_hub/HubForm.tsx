@@ -3,6 +3,7 @@ import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { FileUpload } from '../../core/FileUpload';
+import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
@@ -35,6 +36,12 @@ export class HubForm<Files extends string> {
   ) {
     this.upload = new FileUpload(page, hubPath, files);
     this.edit = new Edit(entered);
+  }
+
+  /** The page's `fields` are there again when the phone ends the app meanwhile. */
+  keep<State extends object>(name: string, state: State, fields: readonly (keyof State)[]) {
+    const { edit, saving, upload } = this;
+    keepForm(this.page, { name, edit, saving, state, fields, files: upload.files });
   }
 
   get busy(): boolean {

@@ -2,7 +2,6 @@ import type { portfolioFields } from '../../../common/account/portfolio';
 import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
-import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
@@ -46,27 +45,20 @@ export class HubItemEditorState {
 
   start() {
     const { item } = this;
-    keepForm(this.page, {
-      name: `hub_${item.id ?? item.kind}`,
-      edit: this.form.edit,
-      saving: this.form.saving,
-      state: this,
-      fields: [
-        'title',
-        'subtitle',
-        'description',
-        'fromYear',
-        'toYear',
-        'videoLink',
-        'album',
-        'mainImage',
-        'images',
-        'links',
-        'isCurrent',
-        'visible',
-      ],
-      files: this.form.upload.files,
-    });
+    this.form.keep(`hub_${item.id ?? item.kind}`, this, [
+      'title',
+      'subtitle',
+      'description',
+      'fromYear',
+      'toYear',
+      'videoLink',
+      'album',
+      'mainImage',
+      'images',
+      'links',
+      'isCurrent',
+      'visible',
+    ]);
   }
 
   private fillItemEditor() {
