@@ -32,12 +32,7 @@ export const notKept = {
  * As `fetch`, which cannot tell how much has left the phone. When nothing moves any more though the server answers others,
  * the connection has died without a word. Slow networks move in steps: after a long one the next may take longer still.
  */
-function sendFile(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: Watching['progress'],
-): Promise<Response> {
+function sendFile(address: URL, request: RequestInit, hold?: Hold, progress?: Watching['progress']): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
