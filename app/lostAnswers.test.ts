@@ -310,6 +310,20 @@ const forms: Record<string, Form> = {
       return { write: (word) => state.type('title', word), send: state.submitEventEditor };
     },
   },
+  'name of an event that loses its poster': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover is null`,
+    async make(phone) {
+      const event = await forms['new poster and name of an event']?.make?.(phone);
+      return phone.uploadEventCover(event.id, picture('poster.png'), '');
+    },
+    async open({ open, EventEditorState }, event) {
+      const state = await open(EventEditorState, { event });
+      state.dropCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
   event: {
     who: 'leader',
     column: 'events.title',
@@ -1459,7 +1473,7 @@ test('a post that was called off while it waited for the network is not publishe
   const sending = state.submitNewPost();
   await vi.waitFor(() => expect(apiClient.isHeld).toBe(true), 5000);
   expect(unanswered.kept).toHaveLength(1);
-  state.cancel();
+  state.saving.cancel();
   await sending;
   expect(unanswered.kept).toEqual([]);
   apiClient.holdsOut = false;

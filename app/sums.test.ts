@@ -40,10 +40,11 @@ const covenant = (name: 'last_year_income' | 'future_target'): Field => ({
 const goal = (name: 'income' | 'sales' | 'bonusEarned', column: Sql): Field => ({
   isDollars: true,
   async save({ open, GoalsScreenState }, typed) {
-    const { goals } = await open(GoalsScreenState, {});
+    const { goals, page } = await open(GoalsScreenState, {});
     goals.weekly.edit();
     goals.weekly.enter({ [name]: typed });
     await goals.weekly.saveGoalWithProof();
+    page.closed(); // with the draft, too
   },
   stored: sql`select ${column} as sum from goals join members m on m.id = member_id where handle = 'ibo' and period = 'weekly'`,
 });

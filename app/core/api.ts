@@ -60,7 +60,7 @@ export type Hold = (isHeld?: boolean) => unknown;
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit, hold?: Hold) => Promise<Reply>;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -76,6 +76,8 @@ export interface Sending {
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
+  /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
+  after?: Promise<unknown> | undefined;
 }
 
 const headersFor = (token: string) => ({
@@ -265,6 +267,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
     thinks,
     passing,
     about,
+    after,
     send = fetch,
     seconds = secondsFor(request.body),
   } = sending;
@@ -285,25 +288,27 @@ export async function callOnce(path: string, fields: Json, text: string, request
   const record = thingOf(path, fields, false);
   const before = underWay.get(record);
   const headers = { ...request.headers, 'idempotency-key': save.key };
-  const answered = call(
-    path,
-    { ...request, method: 'POST', headers },
-    {
-      ...sending,
-      seconds,
-      send(...sent) {
-        const sendNow = () => send(...sent);
-        return before ? before.then(sendNow, sendNow) : sendNow();
+  const begin = () =>
+    call(
+      path,
+      { ...request, method: 'POST', headers },
+      {
+        ...sending,
+        seconds,
+        send(...sent) {
+          const sendNow = () => send(...sent);
+          return before ? before.then(sendNow, sendNow) : sendNow();
+        },
       },
-    },
-  );
+    );
+  const answered = after ? after.then(begin) : begin();
   if (isKept) underWay.set(record, answered);
   try {
     const answer = await answered;
     unanswered.end(save);
     return answer;
   } catch (error) {
-    if (mayPass(error as ApiException)) unanswered.lose(save, later);
+    if (mayPass(error as ApiException) && !sending.cancel?.aborted) unanswered.lose(save, later);
     else unanswered.end(save);
     throw error;
   } finally {

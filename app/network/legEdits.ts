@@ -3,7 +3,7 @@ import type { ApiException } from '../core/client';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
-import { apiUploadBytes } from '../core/uploads';
+import { apiPostFile } from '../core/uploads';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { type LegLook, legLabel, lookPath, myLegs, photoPath } from './myLegs';
@@ -64,14 +64,7 @@ export async function sendLeg(leg: number): Promise<boolean> {
 }
 
 /** Puts a photo in the place of the leg's own, or takes that away. */
-export function sendPhoto(leg: number, photo?: File): Promise<boolean> {
-  myLegs().photos[leg] = photo ? URL.createObjectURL(photo) : '';
-  const fields = { leg_number: String(leg), is_chosen: 'true' };
-  const sending = { later: true };
-  return send(
-    leg,
-    photo
-      ? apiUploadBytes(photoPath, 'photo', photo, photo.name, fields, sending)
-      : apiPost(photoPath, { ...fields, photo: '' }, sending),
-  );
+export function sendPhoto(leg: number, photo: File | '' = ''): Promise<boolean> {
+  myLegs().photos[leg] = photo && URL.createObjectURL(photo);
+  return send(leg, apiPostFile(photoPath, { leg_number: String(leg), is_chosen: 'true', photo }, { later: true }));
 }
