@@ -13,10 +13,9 @@ import {
 import { type Language, languages } from '../../common/words';
 import { apiClient, apiGet, apiPost } from '../core/api';
 import { appLanguage } from '../core/language';
-import { sendLeft } from '../core/leftSaves';
 import { resolveMediaUrl, smallPictureUrl } from '../core/media';
-import { unanswered } from '../core/saves';
 import { onOtherMember } from '../core/session';
+import { sendFirst } from '../core/unsent';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
 export type TrainingJourney = ReturnType<typeof readJourney>;
@@ -126,7 +125,7 @@ export class JourneyStore {
   async fetchJourney(): Promise<TrainingJourney> {
     const turn = ++this.asked;
     const { token } = apiClient;
-    if (unanswered.sentTo(progressPath).length) await sendLeft(); // what was finished opens the next
+    await sendFirst(progressPath); // what was finished opens the next
     const journey = readJourney(
       await apiGet('/v1/academy/list.php', { lang: appLanguage.code, ...(this.leader && { leader: this.leader }) }),
     );

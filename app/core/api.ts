@@ -255,7 +255,7 @@ const underWay = new Map<string, Promise<unknown>>();
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
  * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * `text` says what is sent, files by what they are.
+ * So is what nobody waits for, by its path. `text` says what is sent, files by what they are.
  */
 export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
   const {
@@ -282,7 +282,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;
   unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-  const record = thingOf(path, fields, false);
+  const record = later ? path : thingOf(path, fields, false);
   const before = underWay.get(record);
   const headers = { ...request.headers, 'idempotency-key': save.key };
   const answered = call(

@@ -99,7 +99,7 @@ export function apiUploadBytes(
 }
 
 /** A file is the same when the member has not chosen another one. */
-const looksOf = (value: FormDataEntryValue) =>
+export const looksOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
 /** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */

@@ -18,9 +18,9 @@ interface FaceProps {
 
 /** A leg's photo or letter, in the colour that the signed-in member gave it. */
 export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
-  const legs = myLegs();
-  useEffect(() => void (legs.loading.done || legs.load()), [legs]);
-  const { color, photo } = legs.of(leg);
+  const { loading, load } = myLegs().server;
+  useEffect(() => void (loading.isDue && load()), [loading]);
+  const { color, photo } = myLegs().of(leg);
   return (
     <span
       class={css.face}

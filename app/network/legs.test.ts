@@ -7,10 +7,10 @@ import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { pickPicture } from '../platform/pictures';
 import { LegSettingsScreenState } from './LegSettingsScreen.state';
-import { sendPhoto } from './legEdits';
 import { myLegs } from './myLegs';
 
 vi.mock('../platform/pictures', () => ({ pickPicture: vi.fn() }));
+vi.mock('../core/ask', () => ({ ask: async () => true }));
 
 const { address, database } = await startTestServer();
 const base = `${address}/api`;
@@ -21,8 +21,7 @@ afterEach(() => void vi.restoreAllMocks());
 async function openSettings() {
   const page = new Page({});
   const state = createState(LegSettingsScreenState, page);
-  state.start();
-  await myLegs().load();
+  await state.start();
   return { page, state };
 }
 const stored = async () => {
@@ -51,7 +50,7 @@ test('two legs renamed quickly are both stored although the screen is left at on
     [1, 'አንበሳ', '', false],
     [2, 'Urjii', '', false],
   ]);
-  await myLegs().load();
+  await myLegs().server.load();
   expect(myLegs().nameOf(2)).toBe('Urjii');
 });
 
@@ -77,7 +76,8 @@ test('a name does not wait for a photo; of several photos the last one stays, un
   await login('member15', 'demo1234');
   const { page, state } = await openSettings();
   const photoOf = async () =>
-    (await database.row(sql`select photo from leg_settings where member_id = ${myLegs().member} and leg = 5`))?.photo;
+    (await database.row(sql`select photo from leg_settings where member_id = ${apiClient.currentUser?.id} and leg = 5`))
+      ?.photo;
   const photoBytes = async () => (await (await fetch(address + (await photoOf()))).arrayBuffer()).byteLength;
   let arrive = () => {};
   const calls = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
@@ -101,7 +101,7 @@ test('a name does not wait for a photo; of several photos the last one stays, un
     15,
     expect.stringMatching(/^blob:/),
   ]);
-  await sendPhoto(5);
+  await state.removePhoto();
   expect([myLegs().of(5).photo, await photoOf()]).toEqual(['', null]);
   page.closed();
 });

@@ -10,7 +10,7 @@ import { listPage, type Status } from '../../common/prospects/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 import { unlessGone } from '../core/unlessGone';
-import { leftAt } from '../ui/leftToSend';
+import { unsentTo } from '../core/unsent';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -381,7 +381,7 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
  * showing only: what they change next begins with the record itself.
  */
 export function asSaved(prospect: Json): Json {
-  const saves = leftAt('/v1/prospect/', { id: prospect.id });
+  const saves = unsentTo('/v1/prospect/', { id: prospect.id });
   if (!saves.length) return prospect;
   const saved: Json = Object.assign({}, ...saves);
   const { next_at: next = saved.appointment_date } = saved;

@@ -6,8 +6,8 @@ import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
 import { unlessGone } from '../../core/unlessGone';
+import { savedAbout, unsentTo } from '../../core/unsent';
 import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
-import { leftAt, savedAbout } from '../../ui/leftToSend';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
 
@@ -149,10 +149,10 @@ export const appointmentTick = (item: TodoItem, done: boolean) => ({
 
 /** Ticks that are on their way since the last start, by the items' keys. */
 export const leftTicks = (): [string, boolean][] => [
-  ...leftAt(todoPath('toggle')).map(({ id, completed }): [string, boolean] => [`task ${id}`, completed]),
-  ...leftAt('/v1/calendar/update.php').map(({ id, completed }): [string, boolean] => [`calendar ${id}`, completed]),
+  ...unsentTo(todoPath('toggle')).map(({ id, completed }): [string, boolean] => [`task ${id}`, completed]),
+  ...unsentTo('/v1/calendar/update.php').map(({ id, completed }): [string, boolean] => [`calendar ${id}`, completed]),
   ...['contacted', 'new'].flatMap((status) =>
-    leftAt('/v1/prospect/update.php', { status }).map(({ id }): [string, boolean] => [
+    unsentTo('/v1/prospect/update.php', { status }).map(({ id }): [string, boolean] => [
       `prospect ${id}`,
       status === 'contacted',
     ]),

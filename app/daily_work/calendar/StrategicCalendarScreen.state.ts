@@ -13,7 +13,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { savedAbout } from '../../ui/leftToSend';
+import { savedAbout } from '../../core/unsent';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
 import { calendarText, eventKindLabel } from './StrategicCalendarScreen.texts';

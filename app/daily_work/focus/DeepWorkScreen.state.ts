@@ -1,7 +1,6 @@
 import { reaction, when } from 'mobx';
 import { sessionFields } from '../../../common/daily_work/focusSession';
 import { apiClient, newKey } from '../../core/api';
-import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
@@ -39,14 +38,10 @@ export class DeepWorkScreenState {
   /** From the first start to the end. */
   session: Session | undefined = undefined;
   now = Date.now();
-  readonly stats: Loading;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
   private readonly storedAs = storedNow();
 
-  constructor(readonly page: Page) {
-    this.stats = new Loading(page);
-    this.stats.done = focusLog.isOfToday;
-  }
+  constructor(readonly page: Page) {}
 
   async start() {
     const { page } = this;
@@ -56,15 +51,11 @@ export class DeepWorkScreenState {
     };
     page.onClose(() => clearInterval(this.ticker));
     page.onClose(onLifeCycle(this.tick));
-    page.onClose(reaction(today, this.fetchDeepWorkToday));
-    onSeenAgain(page, this.fetchDeepWorkToday);
+    page.onClose(reaction(today, focusLog.server.load));
+    onSeenAgain(page, focusLog.server.load);
     Object.assign(this, JSON.parse(preferences.text(this.storedAs) ?? '{}'));
     this.follow();
-    await this.fetchDeepWorkToday();
-  }
-
-  fetchDeepWorkToday() {
-    return this.stats.run(focusLog.fetch, focusLog.keep);
+    await focusLog.server.load();
   }
 
   get running(): boolean {

@@ -11,9 +11,9 @@ import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
+import { unsentTo } from '../../core/unsent';
 import { preferences } from '../../platform/preferences';
 import { setDoneToday } from '../../services/reminders';
-import { leftAt } from '../../ui/leftToSend';
 
 const elsewhere = {
   am: 'በሌላ ቦታ፦ {now}',
@@ -124,7 +124,7 @@ export class ReportForm<Fields extends object> {
   get isOnItsWay(): boolean {
     const { saving, edit, fields, stored, toRecord } = this;
     const [now, before] = [toRecord(fields), toRecord(stored)];
-    const sent = leftAt('/v1/', { client_id: edit.clientId }).at(-1);
+    const sent = unsentTo('/v1/', { client_id: edit.clientId }).at(-1);
     const isSent = (name: string) => same(now[name], before[name]) || same(now[name], sent?.[name]);
     return saving.busy || (sent !== undefined && Object.keys(now).every(isSent));
   }

@@ -9,7 +9,7 @@ import {
   routineFields,
 } from '../../../common/growth/routines';
 import type { Json } from '../../../common/json';
-import { ApiException, apiGet, apiPost, mayPass, onSaved } from '../../core/api';
+import { ApiException, apiGet, apiPost, mayPass } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Edit, takeUntouched } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
@@ -17,18 +17,18 @@ import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { daysSince, today } from '../../core/today';
+import { savedAbout } from '../../core/unsent';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
+import { routineCounts } from './counts';
 import { journeyText } from './Journey90Screen.texts';
 import { type JourneyRecord, readJourney, writtenOf } from './journeyRecord';
 import { routineCompletionRate } from './progress';
-import { RoutineCounts } from './RoutineCounts';
 
 const path = '/v1/journey/save.php';
 
@@ -45,19 +45,12 @@ export class Journey90ScreenState {
   );
   /** The routines have been saved: from then on nobody changes them. */
   blueprintLocked = false;
-  readonly counts = new RoutineCounts();
   readonly loading: Loading;
   readonly saving = new Saving();
   readonly savingRoutines = new Saving();
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
-  /**
-   * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
-   * marked on another.
-   */
-  private readonly touchedDays = new Set<number>();
-
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
     this.edit = new Edit(() => writtenOf(this.journey));
@@ -66,7 +59,6 @@ export class Journey90ScreenState {
   start() {
     const { page } = this;
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
-    page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
     onSeenAgain(page, this.loadJourney);
     return this.loadJourney();
@@ -85,35 +77,35 @@ export class Journey90ScreenState {
   }
 
   loadJourney() {
-    const keep = ([journey, routines]: Json[]) => {
+    const keep = ([journey, routines]: [Json, Json]) => {
       this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
+      routineCounts.server.keep(routines);
       if (this.loading.done) return;
       keepForm(this.page, { name: 'journey', edit: this.edit, state: this, fields: ['written'] });
       keepForm(this.page, { name: 'journey_routines', edit: this.blueprint, state: this, fields: ['chosen'] });
       this.page.beforeBack = this.stays; // in the place of what these would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
-      Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
+      Promise.all([apiGet('/v1/journey/get.php'), routineCounts.read()]),
     );
   }
 
   /** What is being changed here stays, until the journey has started: then all is as it was signed. */
   private take(now: JourneyRecord) {
     const { journey, stored } = this;
-    const { materialReady, scheduleSet, texts, startDate, completedDays, totalParticipants } = now;
+    const { materialReady, scheduleSet, texts, startDate, totalParticipants } = now;
+    const { seen_days = [], completed_days = [] } = savedAbout(path, {});
+    const completedDays = [...now.completedDays.filter((day) => !seen_days.includes(day)), ...completed_days];
     this.stored = now;
     this.edit.renew(() => {
       if (startDate !== journey.startDate) {
-        this.journey = { ...now, texts: { ...texts } };
+        this.journey = { ...now, texts: { ...texts }, completedDays };
         return;
       }
       takeUntouched(journey.texts, stored.texts, texts);
       takeUntouched(journey, stored, { materialReady, scheduleSet });
-      journey.totalParticipants = totalParticipants;
-      if (unanswered.sentTo(path).length) return;
-      journey.completedDays = completedDays;
-      this.touchedDays.clear();
+      Object.assign(journey, { totalParticipants, completedDays });
     });
   }
 
@@ -128,11 +120,9 @@ export class Journey90ScreenState {
     Object.assign(this.journey, { texts, materialReady, scheduleSet });
   }
 
-  private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
+  private applyJourneyRoutines({ routines, is_locked }: Json) {
     if (routines?.length) this.routines = routines.map(parseJourneyRoutine);
     this.blueprintLocked = is_locked === true;
-    this.counts.keep(this.calendarDay, today_completions);
-    for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
   }
 
   private get calendarDay(): number {
@@ -144,9 +134,13 @@ export class Journey90ScreenState {
     this.journey.currentDay = this.calendarDay;
   }
 
-  private get days() {
+  /**
+   * Of the days that were marked or taken back here, and the server has not heard of, this phone decides: others may have
+   * been marked on another.
+   */
+  private days(...touched: number[]) {
     const { isLocked: is_locked, startDate, completedDays } = this.journey;
-    const seen_days = [...this.touchedDays];
+    const seen_days = [...new Set<number>([...(savedAbout(path, {}).seen_days ?? []), ...touched])];
     const completed_days = seen_days.filter((day) => completedDays.includes(day));
     return { is_locked, start_date: startDate || null, completed_days, seen_days };
   }
@@ -163,14 +157,14 @@ export class Journey90ScreenState {
 
   private async sendWritten(knowingly: boolean): Promise<boolean> {
     while (this.edit.hasMore && this.loading.done) {
-      const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
-      if (!(await this.keep(this.edit.send(post, knowingly)))) return false;
+      const post = (changes: Json) => apiPost(path, { ...changes, ...this.days() }, { later: true });
+      if (!(await this.keep(this.edit.send(post, knowingly), () => this.saveJourney(true)))) return false;
     }
     return true;
   }
 
   /** Takes what was answered. Without a network what was sent lies on the phone until there is one. */
-  private async keep(answer: Promise<Json>): Promise<boolean> {
+  private async keep(answer: Promise<Json>, again: () => unknown): Promise<boolean> {
     try {
       const stored = readJourney((await answer).data ?? {});
       // Another phone has started the journey since this page was opened, and locked its routines.
@@ -179,17 +173,18 @@ export class Journey90ScreenState {
       return true;
     } catch (error) {
       if (error instanceof ApiException && mayPass(error)) return true;
-      const run = () => (this.journey.isLocked ? this.saveDays({}) : this.saveJourney(true));
-      const action = { label: textOf(retry), run };
+      const action = { label: textOf(retry), run: again };
       showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
       return false;
     }
   }
 
-  /** Shows at once which days are completed, and sends all that the server has not heard of yet. */
-  private saveDays(changes: Partial<JourneyRecord>): Promise<boolean> {
-    Object.assign(this.journey, changes);
-    return this.keep(apiPost(path, { was: {}, client_id: this.edit.clientId, ...this.days }, { later: true }));
+  /** Shows at once that a day is completed or not, and sends all that the server has not heard of yet. */
+  private saveDay(day: number, isCompleted: boolean): Promise<boolean> {
+    const { journey } = this;
+    journey.completedDays = [...journey.completedDays.filter((each) => each !== day), ...(isCompleted ? [day] : [])];
+    const days = { was: {}, client_id: this.edit.clientId, ...this.days(day) };
+    return this.keep(apiPost(path, days, { later: true }), () => this.saveDay(day, isCompleted));
   }
 
   /** Saved with the next change, or when the page is left. */
@@ -266,7 +261,7 @@ export class Journey90ScreenState {
     }
     const started = await this.starting.run(async () => {
       await when(() => !this.saving.busy);
-      const days = { ...this.days, is_locked: true };
+      const days = { ...this.days(), is_locked: true };
       const { data } = await this.edit.send((changes) => apiPost(path, { ...changes, ...days }));
       this.take(readJourney(data));
     });
@@ -277,7 +272,7 @@ export class Journey90ScreenState {
   // The days, once the journey runs.
 
   countOf({ id }: JourneyRoutine): number {
-    return this.counts.of(this.journey.currentDay, id);
+    return routineCounts.of(this.journey.currentDay, id ?? 0);
   }
   get routineCompletionRate(): number {
     return routineCompletionRate(
@@ -297,7 +292,7 @@ export class Journey90ScreenState {
   private async logRoutineStep(routine: JourneyRoutine, step: 1 | -1) {
     const { id, target_count } = routine;
     const count = this.countOf(routine) + step;
-    if (id && count >= 0 && count <= target_count) await this.counts.log(this.journey.currentDay, id, step);
+    if (id && count >= 0 && count <= target_count) await routineCounts.log(this.journey.currentDay, id, step);
   }
 
   /** Marks a day as completed, or takes that back. */
@@ -306,19 +301,17 @@ export class Journey90ScreenState {
     if (!isLocked) return;
     // One that was done ahead can be taken back.
     if (day > currentDay && !completedDays.includes(day)) return showFailure(journeyText('future_day'));
-    this.touchedDays.add(day);
-    const others = completedDays.filter((each) => each !== day);
-    void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
+    void this.saveDay(day, !completedDays.includes(day));
   }
 
   /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
   async completeCurrentDay() {
-    const { isLocked, currentDay: day, completedDays } = this.journey;
+    const { isLocked, currentDay: day } = this.journey;
     if (!isLocked || this.completing) return;
     const next = Math.min(day + 1, journeyDays);
     this.completing = true;
-    this.touchedDays.add(day);
-    const saved = await this.saveDays({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
+    this.journey.currentDay = next;
+    const saved = await this.saveDay(day, true);
     this.completing = false;
     if (!saved) return;
     const done = this.journey.completedDays.length;
