@@ -1055,8 +1055,8 @@ const taps: Record<string, Tap> = {
   'lesson that was finished': {
     who: 'trainee',
     async run({ journeyStore }) {
-      const { next } = await journeyStore.fetchJourney();
-      return journeyStore.saveLessonProgress(next?.lesson_id ?? 0, 77, 77, true);
+      await journeyStore.server.load();
+      return journeyStore.saveLessonProgress(journeyStore.journey?.next?.lesson_id ?? 0, 77, 77, true);
     },
     stands: sql`select from lesson_progress where position = 77 and completed_at is not null`,
   },

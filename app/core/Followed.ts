@@ -22,10 +22,11 @@ export class Followed<Known> {
     private readonly path: string,
     private readonly none: Known,
     private readonly read: (answer: Json, known: Known) => Known,
+    private readonly ask = (): Promise<Json> => sendFirst(path).then(() => apiGet(path)),
   ) {
     this.known = none;
     this.loading = new Loading(this.member);
-    const plain = { path: false, none: false, read: false, member: false } as const;
+    const plain = { path: false, none: false, read: false, ask: false, member: false } as const;
     makeAutoObservable<this, keyof typeof plain>(this, { ...plain, known: observableRef }, { autoBind: true });
     const area = path.slice(0, path.lastIndexOf('/') + 1);
     onSaved((saved, _, answer) => saved.startsWith(area) && this.keep(answer));
@@ -43,6 +44,6 @@ export class Followed<Known> {
     this.known = this.read(answer, this.known);
   }
   load(): Promise<boolean> {
-    return readAgain(this.loading, this.path, this.keep, () => sendFirst(this.path).then(() => apiGet(this.path)));
+    return readAgain(this.loading, this.path, this.keep, this.ask);
   }
 }
