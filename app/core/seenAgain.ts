@@ -46,7 +46,7 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 
 /**
  * For reports about many people, and what seldom changes: that is read anew on the next day, when the phone comes out of the
- * pocket after a while, and when something was saved on the pages above it.
+ * pocket after a while, and when something was saved on the pages above it, or has arrived late.
  */
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
   let readAt = Date.now();
@@ -67,5 +67,6 @@ export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
     }),
   );
   onUncovered(page, look);
+  onArrivedLate(page, () => age(true));
   page.onClose(onLifeCycle((state) => age(state === 'resumed' && Date.now() - readAt > 300_000)));
 }
