@@ -1,5 +1,5 @@
 import { toDate } from '../../common/clock';
-import { type Json, toObjects } from '../../common/json';
+import { toObjects } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import { apiClient, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
@@ -20,11 +20,10 @@ interface Reachable {
 const underWay = 'contact_under_way';
 
 /** Asks what came of it. The next start asks again, until the member has answered or left it for later. */
-async function askWhatCame(id: number, name: string, channel: Channel): Promise<Json | undefined> {
+async function askWhatCame(id: number, name: string, channel: Channel): Promise<void> {
   const sheet = await loadPart(() => import('./OutcomeSheet'));
-  const detail = await sheet?.showOutcomeSheet(id, name, channel);
+  await sheet?.showOutcomeSheet(id, name, channel);
   if (sheet) preferences.remove(underWay);
-  return detail;
 }
 
 let stopWaiting = () => {};
@@ -38,12 +37,6 @@ function whenBack(run: () => unknown): void {
   });
 }
 
-interface Options {
-  message?: string;
-  /** Given the prospect's detail after each change that comes of it. */
-  follow?: (detail: Json) => void;
-}
-
 /**
  * Notes the contact and opens the app for it. When the member comes back, a sheet asks what came of it; `page` is where
  * they come back to.
@@ -52,23 +45,19 @@ export async function contactProspect(
   page: { readonly shown: boolean },
   prospect: Reachable,
   channel: Channel,
-  { message = '', follow = () => {} }: Options = {},
+  message = '',
 ): Promise<void> {
   if (!canContact(prospect, channel)) return;
   const { id, fullName } = prospect;
   if (id) {
     const contact = { action: 'contact', id, channel, ...(message && { message }), client_id: newKey() };
     // Many phones have no mobile data during a call.
-    postProspectActivity(contact, { later: true }).then(follow, () => {});
+    postProspectActivity(contact, { later: true }).catch(() => {});
   }
   if (id && channel !== 'email') {
     const member = apiClient.currentUser?.id;
     preferences.set(underWay, JSON.stringify({ member, at: Date.now(), id, fullName, channel }));
-    whenBack(async () => {
-      if (!page.shown) return preferences.remove(underWay);
-      const detail = await askWhatCame(id, fullName, channel);
-      if (detail) follow(detail);
-    });
+    whenBack(() => (page.shown ? askWhatCame(id, fullName, channel) : preferences.remove(underWay)));
   }
   if (await openChannel(prospect, channel, message)) return;
   stopWaiting();

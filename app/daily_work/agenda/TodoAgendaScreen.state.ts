@@ -16,7 +16,7 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
 import { contactProspect } from '../../prospects/contacting';
 import { moveAppointment } from '../../prospects/moveAppointment';
-import { saveProspect, updateProspect } from '../../prospects/prospects';
+import { onProspectAction, saveProspect, updateProspect } from '../../prospects/prospects';
 import { setDoneToday } from '../../services/reminders';
 import type { Moment } from '../../ui/MomentChoice';
 import { calendarService } from '../calendar/calendarService';
@@ -95,6 +95,7 @@ export class TodoAgendaScreenState {
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
     onArrivedLate(this.page, this.loadAgenda);
+    this.page.onClose(onProspectAction(({ listed }) => isObject(listed) && this.acceptProspect(listed)));
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: (one, other) => JSON.stringify(one) === JSON.stringify(other),
@@ -257,9 +258,9 @@ export class TodoAgendaScreenState {
     if (this.loading.busy) void this.loadAgenda();
   }
 
-  private acceptProspect(item: TodoItem, row: Json) {
+  private acceptProspect(row: Json) {
     const next = appointmentItem(row);
-    this.accept(item, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
+    this.accept(next, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
   }
 
   /** What another phone has deleted or changed shows here as soon as the server says so. */
@@ -276,7 +277,7 @@ export class TodoAgendaScreenState {
     if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
     else if (item.source === 'calendar')
       this.accept(item, calendarItem(await calendarService.toggleCalendarEvent(String(item.id), completed)));
-    else this.acceptProspect(item, await updateProspect(item.id, appointmentTick(item, completed)));
+    else this.acceptProspect(await updateProspect(item.id, appointmentTick(item, completed)));
   }
 
   /** A tick shows at once and goes back when the server refuses. Of quick ones the last counts. */
@@ -303,7 +304,7 @@ export class TodoAgendaScreenState {
     const move = moveAppointment({ id, appointmentDate });
     return async (due) => {
       if (item.source === 'own') this.accept(item, await this.about(moveTask(due)));
-      else this.acceptProspect(item, await this.about(move(due)));
+      else this.acceptProspect(await this.about(move(due)));
       tell(agendaText('moved', { when: formatShortDateTime(due) }));
     };
   }
@@ -341,9 +342,8 @@ export class TodoAgendaScreenState {
 
   /** When the member comes back from the call, they are asked what came of it. */
   async callProspect(item: TodoItem): Promise<void> {
-    const follow = ({ listed }: Json) => isObject(listed) && this.acceptProspect(item, listed);
     const prospect = prospectOf(item);
-    if (prospect) await contactProspect(this.page, prospect, 'call', { follow });
+    if (prospect) await contactProspect(this.page, prospect, 'call');
   }
 
   openProspect({ id }: TodoItem) {

@@ -7,6 +7,7 @@ import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
   fetchProspectActivity,
+  onProspectAction,
   type ProspectRecord,
   postProspectActivity,
   prospectFromJson,
@@ -19,7 +20,7 @@ export type Next = () => unknown;
 /** What the sheet uses of the list that it lies over. */
 export interface ListBelow {
   recordOf(id: number | undefined): ProspectRecord | undefined;
-  contact(record: ProspectRecord, channel: Channel, follow?: (detail: Json) => void): Promise<void>;
+  contact(record: ProspectRecord, channel: Channel): Promise<void>;
   recordOutcome(record: ProspectRecord): Promise<void>;
   openProspectDetail(id: number | undefined): Promise<void>;
   editProspectInfo(record: ProspectRecord): Promise<void>;
@@ -92,6 +93,7 @@ export class ProspectSheetState {
   }
 
   async start(): Promise<void> {
+    this.page.onClose(onProspectAction((detail) => detail.prospect.id === this.record.id && this.applyDetail(detail)));
     await this.loadHistory();
   }
   async loadHistory(): Promise<void> {
@@ -110,6 +112,6 @@ export class ProspectSheetState {
   addActivityNote(body: string): Promise<void> {
     const { id } = this.record;
     const post = (note: Json) => postProspectActivity({ action: 'note', id, ...note });
-    return this.note.save(async (edit) => this.applyDetail(await edit.add(post, { body })));
+    return this.note.save((edit) => edit.add(post, { body }));
   }
 }
