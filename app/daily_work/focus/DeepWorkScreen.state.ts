@@ -1,13 +1,13 @@
 import { reaction, when } from 'mobx';
 import { sessionFields } from '../../../common/daily_work/focusSession';
-import { apiClient, newKey } from '../../core/api';
+import { newKey } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { onLifeCycle } from '../../platform/lifeCycle';
-import { preferences } from '../../platform/preferences';
 import { cancelNotification, scheduleNotification } from '../../services/scheduledNotifications';
 import { deepWorkText } from './DeepWorkScreen.texts';
 import { askToLeaveFocus, askToStopFocus, showFocusDone } from './dialogs';
@@ -15,8 +15,6 @@ import { focusLog } from './focusLog';
 
 /** One of the fixed numbers of notifications, which no task or appointment has. */
 const endOfFocus = 7103;
-/** Where the running session of the member lies who is signed in now. */
-const storedNow = () => `focus_${apiClient.currentUser?.id}`;
 const clamp = (number: number, { least, most }: { least: number; most: number }) =>
   Math.min(Math.max(least, number), most);
 
@@ -39,7 +37,8 @@ export class DeepWorkScreenState {
   session: Session | undefined = undefined;
   now = Date.now();
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
-  private readonly storedAs = storedNow();
+  /** The session lies on the phone as well, so it outlives a reload and a killed app. */
+  private readonly stored = new Draft('focus');
 
   constructor(readonly page: Page) {}
 
@@ -53,7 +52,7 @@ export class DeepWorkScreenState {
     page.onClose(onLifeCycle(this.tick));
     page.onClose(reaction(today, focusLog.server.load));
     onSeenAgain(page, focusLog.server.load);
-    Object.assign(this, JSON.parse(preferences.text(this.storedAs) ?? '{}'));
+    Object.assign(this, this.stored.read());
     this.follow();
     await focusLog.server.load();
   }
@@ -76,7 +75,7 @@ export class DeepWorkScreenState {
    */
   private tick() {
     this.now = Date.now();
-    if (this.running && !this.remainingSeconds && this.storedAs === storedNow()) void this.finishFocusSession(true);
+    if (this.running && !this.remainingSeconds && this.stored.isMine) void this.finishFocusSession(true);
   }
 
   private follow() {
@@ -85,12 +84,10 @@ export class DeepWorkScreenState {
     this.tick();
   }
 
-  /** The session lies on the phone as well, so it outlives a reload and a killed app. */
   private keep() {
     const { session, task, lengthMinutes, plannedSeconds, restSeconds } = this;
-    const stored = JSON.stringify({ session, task, lengthMinutes, plannedSeconds, restSeconds });
-    if (session) preferences.set(this.storedAs, stored);
-    else preferences.remove(this.storedAs);
+    if (session) this.stored.keep({ session, task, lengthMinutes, plannedSeconds, restSeconds });
+    else this.stored.forget();
     this.follow();
   }
 
