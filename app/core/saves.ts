@@ -80,7 +80,6 @@ export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 interface Own {
   save: Save;
   page: OpenPage | undefined;
-  /** The page says what has become of it. */
   isAwaited: boolean;
   /** No answer came: it may have arrived. */
   isLost: boolean;
@@ -133,9 +132,9 @@ class UnansweredSaves {
   get left(): Save[] {
     return this.kept.filter((save) => !this.ownOf(save));
   }
-  /** With what is under way though nobody waits for it. Screens show all this as done: see `unsentTo`. */
-  get unawaited(): Save[] {
-    return this.kept.filter((save) => !this.ownOf(save)?.isAwaited);
+  /** A page waits for it, and says what has become of it. */
+  isAwaited(save: Save): boolean {
+    return this.ownOf(save)?.isAwaited === true;
   }
 
   /** The page on top has sent something, and nobody knows whether that has arrived. */

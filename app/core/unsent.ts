@@ -1,24 +1,26 @@
 import { computed } from 'mobx';
 import type { Json } from '../../common/json';
-import { unanswered } from './saves';
+import { unanswered as saves } from './saves';
 
 /** Read once for all rows of a list. */
-const unsent = computed(() =>
-  unanswered.unawaited.flatMap(({ path, text, at, refused }) =>
-    refused ? [] : [{ path, fields: { ...JSON.parse(text), at } as Json }],
-  ),
+const unanswered = computed(() =>
+  saves.kept
+    .filter(({ refused }) => !refused)
+    .map((save) => ({ ...save, fields: { ...JSON.parse(save.text), at: save.at }, isAwaited: saves.isAwaited(save) })),
 );
 
 /**
- * What the member has done and the server may not have heard of, though nobody waits for it: screens count it already. Of
- * that, what was saved at `path`, a call's or a part that several have, with these fields among the others, and `at` which
- * moment.
+ * What the member has saved at `path`, a call's or a part that several have, with these fields among the others, and `at`
+ * which moment, and is not answered yet. A tick shows this at once, and goes back when it fails.
  */
-export const unsentTo = (path: string, about: Json = {}): Json[] =>
-  unsent.get().flatMap((save) => {
+export const tappedAt = (path: string, about: Json = {}) =>
+  unanswered.get().filter((save) => {
     const isAbout = Object.entries(about).every(([name, value]) => String(save.fields[name] ?? '') === String(value));
-    return isAbout && save.path.includes(path) ? [save.fields] : [];
+    return isAbout && save.path.includes(path);
   });
+/** Of that, what is done, though the server may not have heard of it: no page waits for it. Screens count it already. */
+export const unsentTo = (path: string, about?: Json): Json[] =>
+  tappedAt(path, about).flatMap(({ isAwaited, fields }) => (isAwaited ? [] : [fields]));
 
 /**
  * The same as one, for showing a record as the member has saved it. What they change next begins with the record itself: the

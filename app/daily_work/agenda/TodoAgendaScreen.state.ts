@@ -31,7 +31,6 @@ import {
   deleteTask,
   fetchAgenda,
   keptAgenda,
-  leftTicks,
   type Priority,
   prospectOf,
   type Slot,
@@ -39,6 +38,7 @@ import {
   slotOf,
   slotTimes,
   type TodoItem,
+  ticks,
   toggleTask,
   updateTask,
 } from './items';
@@ -57,8 +57,6 @@ const drawn = () => pause(100);
 export class TodoAgendaScreenState {
   static readonly replaced = ['agenda'] as const;
   agenda: Agenda | undefined = keptAgenda.atOnce();
-  /** Ticks that the server has yet to accept, by the item's key: true for those that were set. */
-  readonly ticks = new Map<string, boolean>();
   /** What was completed when the list was last put in order: nothing moves under the thumb while it is ticked. */
   readonly placed = new Map<string, boolean>();
   /** Moves on every minute, so that what is overdue shows by itself. */
@@ -154,9 +152,9 @@ export class TodoAgendaScreenState {
 
   /** All of them, with what the member has just changed. */
   get items(): TodoItem[] {
-    const ticks = new Map([...leftTicks(), ...this.ticks]); // asking the observed one for each item takes long
+    const tapped = ticks();
     return (this.agenda?.items ?? []).map((item) => {
-      const completed = ticks.get(item.key);
+      const completed = tapped.get(item.key);
       return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };
     });
   }
@@ -285,15 +283,11 @@ export class TodoAgendaScreenState {
     const { key } = item;
     const completed = !item.completed;
     if (!this.placed.has(key)) this.placed.set(key, item.completed);
-    this.ticks.set(key, completed);
-    const isLast = () => this.ticks.get(key) === completed;
     try {
       await this.about(this.sendTick(item, completed));
-      if (isLast() && this.page.shown) tell(agendaText(completed ? 'ticked' : 'unticked'));
+      if (this.page.shown) tell(agendaText(completed ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
-    } finally {
-      if (isLast()) this.ticks.delete(key);
     }
   }
 
