@@ -182,7 +182,7 @@ export class HomeScreenState {
     const isFirst = !this.lastRead.at; // the start or the login has just read the member
     this.lastRead = { basis: this.basis, at: Date.now() };
     await Promise.all([
-      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs().server.load()]),
+      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs.server.load()]),
       this.recognition.strip.load(),
       this.viral.strip.load(),
       this.dreams.strip.load(),

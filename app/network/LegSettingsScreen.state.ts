@@ -43,14 +43,14 @@ export class LegSettingsScreenState {
     return Object.keys(typed.edits).length > 0;
   }
   get config(): LegConfig {
-    const config = myLegs().of(this.leg);
+    const config = myLegs.of(this.leg);
     const { team_name = config.name, color = config.color } = typed.edits[this.leg] ?? {};
     return { ...config, name: team_name, color };
   }
 
   start() {
     const { page } = this;
-    const { load } = myLegs().server;
+    const { load } = myLegs.server;
     onSeenAgain(page, load);
     page.beforeBack = () => {
       this.sendTyped();
@@ -83,7 +83,7 @@ export class LegSettingsScreenState {
     if (leg === this.leg) this.typing = void clearTimeout(this.typing);
     if (!look) return true;
     delete typed.edits[leg];
-    const { of, stored } = myLegs();
+    const { of, stored } = myLegs;
     const [was, seen] = [of(leg), stored(leg)].map(({ name: team_name, color }) => ({ team_name, color }));
     const fields = { leg_number: leg, ...look, was, seen, client_id: `leg ${leg}` };
     return this.follow(leg, apiPost(lookPath, fields, { later: true }), look);
@@ -112,7 +112,7 @@ export class LegSettingsScreenState {
       return true;
     } catch (error) {
       if (mayPass(error as ApiException) || token !== apiClient.token) return false;
-      await myLegs().server.load(); // the member reads what stands there now: the next try replaces that
+      await myLegs.server.load(); // the member reads what stands there now: the next try replaces that
       const isLast = !unsentTo(lookPath, { leg_number: leg }).length;
       if (look && isLast) typed.edits[leg] = { ...look, ...typed.edits[leg] };
       showFailure(`${legLabel(leg)}: ${text('saveFailed')}\n${messageOf(error)}`, {
@@ -149,7 +149,7 @@ export class LegSettingsScreenState {
     });
     if (!sure) return;
     for (const leg of legNumbers) {
-      const [now, { color }] = [myLegs().of(leg), defaultLegConfig(leg)];
+      const [now, { color }] = [myLegs.of(leg), defaultLegConfig(leg)];
       if (now.name || now.color !== color) void this.send(leg, { team_name: '', color });
       if (now.photo) void this.sendPhoto(leg);
     }
@@ -157,7 +157,7 @@ export class LegSettingsScreenState {
 
   async save() {
     const saved = await Promise.all(legNumbers.map((leg) => this.send(leg)));
-    if (saved.every(Boolean) && !myLegs().isSending) this.tellSaved();
+    if (saved.every(Boolean) && !myLegs.isSending) this.tellSaved();
   }
   private tellSaved() {
     showFloatingSnack(text('saved'), { seconds: 2 });

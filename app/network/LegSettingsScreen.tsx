@@ -50,7 +50,7 @@ const palette = [
 
 /** Whether the server has everything. */
 const Mark = observer(({ state }: Props) => {
-  if (myLegs().isSending)
+  if (myLegs.isSending)
     return (
       <span class={`${look.state} ${css.saving}`} role="status">
         <Spinner size={12} /> {text('saving')}
@@ -69,7 +69,7 @@ const Preview = observer(({ state: { leg, config } }: Props) => (
     <LegFace leg={leg} size={76} />
     <div class={look.grow}>
       <h2 class={look.lines}>{config.name.trim() || legLabel(leg)}</h2>
-      <span class={look.state} style={{ '--c': myLegs().accentOf(leg) }}>
+      <span class={look.state} style={{ '--c': myLegs.accentOf(leg) }}>
         {legLabel(leg)}
       </span>
     </div>
@@ -129,7 +129,7 @@ const Photo = observer(({ state }: Props) => {
 const Leg = observer(({ state }: Props) => {
   const isHub = state.leg === 5;
   return (
-    <div class={css.leg} style={{ '--c': myLegs().accentOf(state.leg) }}>
+    <div class={css.leg} style={{ '--c': myLegs.accentOf(state.leg) }}>
       {isHub && (
         <p class={css.note}>
           <Info /> {text('traineeNote')}
@@ -163,7 +163,7 @@ const SaveBar = observer(({ state }: Props) => (
 ));
 
 export default screen(LegSettingsScreenState, ({ state }) => {
-  const { loading, load } = myLegs().server;
+  const { loading, load } = myLegs.server;
   return (
     <PageFrame
       title={text('title')}

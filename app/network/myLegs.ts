@@ -9,7 +9,7 @@ import { defaultLegConfig, type LegConfig, readLeg } from './legConfigs';
 export const pictures: Record<string, string> = {};
 
 /** How the member's legs look, read once and followed by every view that names a leg. */
-const legs = {
+export const myLegs = {
   /** Reading brings all that were ever changed, a save its own leg. */
   server: new Followed<Record<number, LegConfig>>('/v1/legs/get.php', {}, ({ data }, known) => ({
     ...known,
@@ -21,10 +21,10 @@ const legs = {
   },
 
   /** As the server has it. */
-  stored: (leg: number): LegConfig => ({ ...defaultLegConfig(leg), ...legs.server.known[leg] }),
+  stored: (leg: number): LegConfig => ({ ...defaultLegConfig(leg), ...myLegs.server.known[leg] }),
 
   of(leg: number): LegConfig {
-    const { name, color, photo } = legs.stored(leg);
+    const { name, color, photo } = myLegs.stored(leg);
     const saved = savedAbout('/v1/legs/', { leg_number: leg });
     return {
       name: saved.team_name ?? name,
@@ -35,15 +35,14 @@ const legs = {
 
   /** Its colour for lines and letters: lighter where it would vanish on the dark page. */
   accentOf(leg: number): string {
-    const { color } = legs.of(leg);
+    const { color } = myLegs.of(leg);
     const parts = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
     if (Math.max(...parts) > 100) return color;
     return `#${parts.map((part) => Math.round(140 + part * 0.45).toString(16)).join('')}`;
   },
 
-  nameOf: (leg: number): string => legs.of(leg).name.trim() || legLabel(leg),
+  nameOf: (leg: number): string => myLegs.of(leg).name.trim() || legLabel(leg),
 };
-export const myLegs = () => legs;
 
 /** "Leg A", whatever its owner calls it. */
 export const legLabel = (leg: number): string =>

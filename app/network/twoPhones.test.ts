@@ -9,12 +9,12 @@ const phone = async () => {
     ...(await import('./myLegs')),
   }));
   const state = await open(parts.LegSettingsScreenState, {});
-  const { server, nameOf, of } = parts.myLegs();
+  const { server, nameOf, of } = parts.myLegs;
   /** True when nothing of it is left to be saved. */
   const rename = async (name: string) => {
     state.typeName(name);
     await state.save();
-    return !parts.myLegs().isSending && !state.isUnsaved;
+    return !parts.myLegs.isSending && !state.isUnsaved;
   };
   const stored = async () => {
     await server.load();
