@@ -1,6 +1,6 @@
 import { reaction, when } from 'mobx';
 import type { Json } from '../../common/json';
-import { apiClient } from '../core/api';
+import { ApiException, apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
 import { Saving } from '../core/loading';
 import { isFilmPage } from '../core/otherSites';
@@ -161,7 +161,8 @@ export class LessonPlayerScreenState {
     let answer: Json = {};
     const isSaved = await saving.run(async () => {
       answer = await journeyStore.saveLessonProgress(lesson.id, duration || position, duration, true);
-      await journeyStore.server.load();
+      await journeyStore.server.load(); // it says what opens now
+      if (journeyStore.server.loading.error) throw new ApiException(journeyStore.server.loading.error);
     });
     // The member may have gone on to another lesson meanwhile.
     const isHere = () => this.page.shown && this.lessonId === lesson.id;
