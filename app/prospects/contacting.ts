@@ -19,11 +19,18 @@ interface Reachable {
 /** The contact whose outcome nobody has told yet: phones with little memory end the app while it lies behind a call. */
 const underWay = 'contact_under_way';
 
-/** Asks what came of it. The next start asks again, until the member has answered or left it for later. */
-async function askWhatCame(id: number, name: string, channel: Channel): Promise<void> {
-  const sheet = await loadPart(() => import('./OutcomeSheet'));
-  await sheet?.showOutcomeSheet(id, name, channel);
-  if (sheet) preferences.remove(underWay);
+/**
+ * Asks what came of it: when the member comes back, and again after the phone has ended the app, during the call or while
+ * they were answering. Whoever opens it on the next day is asked once more, unless they have told of it on another phone.
+ */
+export async function askWhatCame(): Promise<void> {
+  const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
+  if (!member || member !== apiClient.currentUser?.id) return;
+  const days = daysSince(at) ?? 0;
+  const isOver = days > 1 || (days > 0 && (await isTold(id, at)));
+  const sheet = isOver ? undefined : await loadPart(() => import('./OutcomeSheet'));
+  await sheet?.showOutcomeSheet(id, fullName, channel);
+  if (isOver || sheet) preferences.remove(underWay);
 }
 
 let stopWaiting = () => {};
@@ -57,23 +64,11 @@ export async function contactProspect(
   if (id && channel !== 'email') {
     const member = apiClient.currentUser?.id;
     preferences.set(underWay, JSON.stringify({ member, at: Date.now(), id, fullName, channel }));
-    whenBack(() => (page.shown ? askWhatCame(id, fullName, channel) : preferences.remove(underWay)));
+    whenBack(() => (page.shown ? askWhatCame() : preferences.remove(underWay)));
   }
   if (await openChannel(prospect, channel, message)) return;
   stopWaiting();
   preferences.remove(underWay);
-}
-
-/**
- * The phone has ended the app meanwhile, during the call or while the member was answering. Whoever opens it on the next day
- * is asked once more, unless they have told of it on another phone.
- */
-export async function askAfterRestart(): Promise<void> {
-  const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
-  if (!member || member !== apiClient.currentUser?.id) return;
-  const days = daysSince(at) ?? 0;
-  if (days > 1 || (days > 0 && (await isTold(id, at)))) return preferences.remove(underWay);
-  await askWhatCame(id, fullName, channel);
 }
 
 /** Also true of who is gone. */
