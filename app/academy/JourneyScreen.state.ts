@@ -1,6 +1,5 @@
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type NextLessonRef, type TrainingJourney, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -16,9 +15,7 @@ export class JourneyScreenState {
   constructor(readonly page: Page) {}
 
   start() {
-    const { load } = journeyStore.server;
-    onSeenAgain(this.page, load);
-    return load();
+    return journeyStore.server.follow(this.page);
   }
 
   get journey(): TrainingJourney | undefined {

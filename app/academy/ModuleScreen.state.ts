@@ -1,7 +1,6 @@
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -13,8 +12,7 @@ export class ModuleScreenState {
   constructor(readonly page: Page<{ moduleId: number }>) {}
 
   start() {
-    onSeenAgain(this.page, journeyStore.server.load);
-    return journeyStore.server.load();
+    return journeyStore.server.follow(this.page);
   }
 
   get module(): TrainingModule | undefined {

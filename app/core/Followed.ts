@@ -3,6 +3,8 @@ import type { Json } from '../../common/json';
 import { apiGet, onSaved } from './api';
 import { readAgain } from './lastAnswers';
 import { Loading } from './loading';
+import type { Page } from './page';
+import { onSeenAgain } from './seenAgain';
 import { onOtherMember } from './session';
 import { sendFirst } from './unsent';
 
@@ -42,6 +44,11 @@ export class Followed<Known> {
 
   keep(answer: Json) {
     this.known = this.read(answer, this.known);
+  }
+  /** For a page that shows it. */
+  follow(page: Pick<Page, 'covered' | 'onClose'>): Promise<boolean> {
+    onSeenAgain(page, this.load);
+    return this.load();
   }
   load(): Promise<boolean> {
     return readAgain(this.loading, this.path, this.keep, this.ask);

@@ -6,7 +6,6 @@ import { choosePicture } from '../core/choosePicture';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import type { Page } from '../core/page';
-import { onSeenAgain } from '../core/seenAgain';
 import { onOtherMember } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
 import { staysUnsaved } from '../core/staysUnsaved';
@@ -50,8 +49,6 @@ export class LegSettingsScreenState {
 
   start() {
     const { page } = this;
-    const { load } = myLegs.server;
-    onSeenAgain(page, load);
     page.beforeBack = () => {
       this.sendTyped();
       return staysUnsaved(page, this.isUnsaved);
@@ -59,7 +56,7 @@ export class LegSettingsScreenState {
     page.onClose(this.sendTyped);
     page.onClose(forget);
     page.onClose(onLifeCycle((state) => state === 'paused' && this.sendTyped()));
-    return load();
+    return myLegs.server.follow(page);
   }
 
   showLeg(leg: number) {

@@ -3,7 +3,6 @@ import { sessionFields } from '../../../common/daily_work/focusSession';
 import { newKey } from '../../core/api';
 import { Draft } from '../../core/Draft';
 import type { Page } from '../../core/page';
-import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
@@ -51,10 +50,9 @@ export class DeepWorkScreenState {
     page.onClose(() => clearInterval(this.ticker));
     page.onClose(onLifeCycle(this.tick));
     page.onClose(reaction(today, focusLog.server.load));
-    onSeenAgain(page, focusLog.server.load);
     Object.assign(this, this.stored.read());
     this.follow();
-    await focusLog.server.load();
+    await focusLog.server.follow(page);
   }
 
   get running(): boolean {
