@@ -55,6 +55,16 @@ export function onSaved(hook: SaveHook): () => void {
   return () => saveHooks.delete(hook);
 }
 
+/** What is saved has not failed because a page can't read the answer: it would be sent again and again. */
+const tellSaved: SaveHook = (...saved) => {
+  for (const hook of saveHooks)
+    try {
+      hook(...saved);
+    } catch (error) {
+      console.error(error);
+    }
+};
+
 /** Told that it waits for the network, or no longer. */
 export type Hold = (isHeld?: boolean) => unknown;
 
@@ -129,7 +139,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
     });
     const decoded = decodeApiResponse(status, answer, token);
     // Another member may have signed in meanwhile.
-    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, !!sending.background, decoded);
+    if (!isRead && token === apiClient.token) tellSaved(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
     throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
