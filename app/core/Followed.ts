@@ -19,7 +19,7 @@ export class Followed<Known> {
   /** Its page, as it were: what was asked for one member is not kept for the next. */
   private member = { shown: true };
 
-  /** Read at `path`. `read` adds an answer to what is known; all that is saved beside `path` is answered in the same way. */
+  /** Read at `path`. `read` adds an answer to what is known; it is given that of each save beside `path`, too. */
   constructor(
     private readonly path: string,
     private readonly none: Known,

@@ -51,6 +51,7 @@ export class Journey90ScreenState {
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
+
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
     this.edit = new Edit(() => writtenOf(this.journey));
