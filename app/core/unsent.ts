@@ -1,5 +1,6 @@
 import { computed } from 'mobx';
 import type { Json } from '../../common/json';
+import { pause } from '../platform/pause';
 import { unanswered as saves } from './saves';
 
 /** Read once for all rows of a list. */
@@ -28,7 +29,11 @@ export const unsentTo = (path: string, about?: Json): Json[] =>
  */
 export const savedAbout = (path: string, about: Json): Json => Object.assign({}, ...unsentTo(path, about));
 
-/** For what adds up, or opens something else: what is read after this has it, where the network allows. */
+/**
+ * For what adds up, or opens something else: what is read after this has it, where the network allows. A film that is on its
+ * way, too, keeps nobody waiting.
+ */
 export async function sendFirst(path: string, about?: Json): Promise<void> {
-  if (unsentTo(path, about).length) await import('./leftSaves').then(({ sendLeft }) => sendLeft());
+  if (!unsentTo(path, about).length) return;
+  await Promise.race([import('./leftSaves').then(({ sendLeft }) => sendLeft()), pause(5000)]);
 }
