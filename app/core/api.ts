@@ -55,6 +55,16 @@ export function onSaved(hook: SaveHook): () => void {
   return () => saveHooks.delete(hook);
 }
 
+/** What is saved has not failed because a page can't read the answer: it would be sent again and again. */
+const tellSaved: SaveHook = (...saved) => {
+  for (const hook of saveHooks)
+    try {
+      hook(...saved);
+    } catch (error) {
+      console.error(error);
+    }
+};
+
 /** Told that it waits for the network, or no longer. */
 export type Hold = (isHeld?: boolean) => unknown;
 
@@ -131,7 +141,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
     });
     const decoded = decodeApiResponse(status, answer, token);
     // Another member may have signed in meanwhile.
-    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, !!sending.background, decoded);
+    if (!isRead && token === apiClient.token) tellSaved(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
     throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
@@ -257,7 +267,7 @@ const underWay = new Map<string, Promise<unknown>>();
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
  * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * `text` says what is sent, files by what they are.
+ * So is what nobody waits for, by its path. `text` says what is sent, files by what they are.
  */
 export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
   const {
@@ -285,7 +295,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;
   unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-  const record = thingOf(path, fields, false);
+  const record = later ? path : thingOf(path, fields, false);
   const before = underWay.get(record);
   const headers = { ...request.headers, 'idempotency-key': save.key };
   const begin = () =>

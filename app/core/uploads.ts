@@ -80,7 +80,7 @@ function sendFile(address: URL, request: RequestInit, hold?: Hold, progress?: Wa
 }
 
 /** A file is the same when the member has not chosen another one. */
-const looksOf = (value: FormDataEntryValue) =>
+export const looksOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
 /** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */

@@ -1,5 +1,4 @@
 import { wallClock } from '../../common/clock';
-import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import type { Outcome } from '../../common/prospects/contactWords';
 import { Edit } from '../core/Edit';
@@ -9,8 +8,6 @@ import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
 export interface RecordedOutcome {
-  /** The prospect's detail as it is then. */
-  detail: Json;
   result: Outcome;
   next: Date;
 }
@@ -59,7 +56,7 @@ export class OutcomeSheetState {
     const { id } = this.page.props;
     preferences.remove('contact_under_way'); // the next start asks for it no more: it sends this
     const fields = { ...(note && { note }), next_at: wallClock(next), result };
-    const detail = await this.edit.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }), fields);
-    this.recorded = { detail, result, next };
+    await this.edit.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }), fields);
+    this.recorded = { result, next };
   }
 }
