@@ -85,8 +85,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./academy/qna/QnaScreen.state')),
       ...(await import('./daily_work/focus/focusLog')),
       ...(await import('./home/RecognitionChannel.state')),
-      ...(await import('./network/legEdits')),
-      ...(await import('./network/myLegs')),
+      ...(await import('./network/LegSettingsScreen.state')),
       ...(await import('./network/ranks/MyRankScreen.state')),
       ...(await import('./outreach/social/usage')),
       ...(await import('./events/buy/BuyTicketScreen.state')),
@@ -305,6 +304,20 @@ const forms: Record<string, Case> = {
       return { write: (word) => state.type('title', word), send: state.submitEventEditor };
     },
   },
+  'name of an event that loses its poster': {
+    who: 'leader',
+    column: 'events.title',
+    hasFile: sql`select from events where title = 'Dehna' and cover is null`,
+    async make(phone) {
+      const event = await forms['new poster and name of an event']?.make?.(phone);
+      return phone.uploadEventCover(event.id, picture('poster.png'), '');
+    },
+    async open({ open, EventEditorState }, event) {
+      const state = await open(EventEditorState, { event });
+      state.dropCover();
+      return { write: (word) => state.type('title', word), send: state.submitEventEditor };
+    },
+  },
   event: {
     who: 'leader',
     column: 'events.title',
@@ -371,9 +384,9 @@ const forms: Record<string, Case> = {
   'name of a leg': {
     column: 'leg_settings.team_name',
     hasNoDraft: true,
-    async open({ editLeg, sendLeg, myLegs }) {
-      await myLegs().load();
-      return { write: (team_name) => editLeg(2, { team_name }, 60_000), send: () => sendLeg(2) };
+    async open({ open, LegSettingsScreenState }) {
+      const { typeName, save } = await open(LegSettingsScreenState, { leg: 2 });
+      return { write: typeName, send: save };
     },
   },
   'ticket order with its receipt': {
@@ -1031,13 +1044,12 @@ const taps: Record<string, Tap> = {
     stands: sql`select from social_sessions where platform = 'tiktok' and minutes = 7`,
   },
   'two changes of a leg, and its photo': {
-    async run({ editLeg, sendLeg, sendPhoto, myLegs }) {
-      await myLegs().load();
-      for (const look of [{ team_name: 'Lions' }, { color: '#10B981' }]) {
-        editLeg(4, look, 60_000);
-        void sendLeg(4);
-      }
-      void sendPhoto(4, picture('leg.png'));
+    async run({ open, LegSettingsScreenState }) {
+      const state = await open(LegSettingsScreenState, { leg: 4 });
+      state.typeName('Lions');
+      void state.save();
+      state.chooseColor('#10B981');
+      await state.sendPhoto(4, picture('leg.png'));
     },
     stands: sql`select from leg_settings where team_name = 'Lions' and color = '#10B981' and photo like '%.png'`,
   },
@@ -1056,8 +1068,8 @@ const taps: Record<string, Tap> = {
   'lesson that was finished': {
     who: 'trainee',
     async run({ journeyStore }) {
-      const { next } = await journeyStore.fetchJourney();
-      return journeyStore.saveLessonProgress(next?.lesson_id ?? 0, 77, 77, true);
+      await journeyStore.server.load();
+      return journeyStore.saveLessonProgress(journeyStore.journey?.next?.lesson_id ?? 0, 77, 77, true);
     },
     stands: sql`select from lesson_progress where position = 77 and completed_at is not null`,
   },
@@ -1454,7 +1466,7 @@ test('a post that was called off while it waited for the network is not publishe
   const sending = state.submitNewPost();
   await vi.waitFor(() => expect(apiClient.isHeld).toBe(true), 5000);
   expect(unanswered.kept).toHaveLength(1);
-  state.cancel();
+  state.saving.cancel();
   await sending;
   expect(unanswered.kept).toEqual([]);
   apiClient.holdsOut = false;

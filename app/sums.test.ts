@@ -44,7 +44,7 @@ const goal = (name: 'income' | 'sales' | 'bonusEarned', column: Sql): Field => (
     goals.weekly.edit();
     goals.weekly.enter({ [name]: typed });
     await goals.weekly.saveGoalWithProof();
-    page.closed();
+    page.closed(); // with the draft, too
   },
   stored: sql`select ${column} as sum from goals join members m on m.id = member_id where handle = 'ibo' and period = 'weekly'`,
 });

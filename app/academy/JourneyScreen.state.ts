@@ -1,7 +1,5 @@
-import { Loading } from '../core/loading';
 import { navigator } from '../core/navigator';
 import type { Page } from '../core/page';
-import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
 import { journeyStore, type NextLessonRef, type TrainingJourney, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
@@ -14,17 +12,10 @@ export function lessonLockLabel({ lock_reason, lock_text }: TrainingModule): str
 }
 
 export class JourneyScreenState {
-  readonly loading: Loading;
-
-  constructor(readonly page: Page) {
-    this.loading = new Loading(page);
-  }
+  constructor(readonly page: Page) {}
 
   start() {
-    // What was read last is there at once.
-    this.loading.done = !!journeyStore.journey;
-    onSeenAgain(this.page, this.loadJourneyScreen);
-    return this.loadJourneyScreen();
+    return journeyStore.server.follow(this.page);
   }
 
   get journey(): TrainingJourney | undefined {
@@ -36,22 +27,15 @@ export class JourneyScreenState {
     return !!this.journey?.modules.some((module) => module.is_daily && module.is_unlocked && !module.is_complete);
   }
 
-  loadJourneyScreen() {
-    return this.loading.run(
-      () => journeyStore.fetchJourney(),
-      () => {},
-    );
-  }
-
   chooseLeader(id: number) {
     journeyStore.leader = id;
-    return this.loadJourneyScreen();
+    return journeyStore.server.load();
   }
 
   openModule(module: TrainingModule) {
     if (module.is_unlocked) return navigator.push('academy/ModuleScreen', { moduleId: module.id });
     showFloatingSnack(lessonLockLabel(module));
-    return this.loadJourneyScreen(); // another phone, or the new day, may have opened it
+    return journeyStore.server.load(); // another phone, or the new day, may have opened it
   }
 
   openLesson({ module_id, lesson_id }: NextLessonRef) {

@@ -106,11 +106,12 @@ const ModuleCard = observer(({ state, module, place }: Props & { module: Trainin
 
 /** The member's way through the trainings: the body of its own page, and of the library's first tab. */
 export const JourneyScreen = block(JourneyScreenState, ({ state }) => {
-  const { journey, loading, loadJourneyScreen } = state;
+  const { journey } = state;
+  const { loading, load } = journeyStore.server;
   return (
-    <PullToRefresh refresh={loadJourneyScreen}>
+    <PullToRefresh refresh={load}>
       <div class={`${look.part} ${css.part}`}>
-        <Loaded of={loading} retry={loadJourneyScreen}>
+        <Loaded of={loading} retry={load}>
           {journey && (
             <>
               <Header state={state} journey={journey} />

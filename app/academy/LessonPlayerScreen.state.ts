@@ -1,8 +1,8 @@
 import { reaction, when } from 'mobx';
 import type { Json } from '../../common/json';
-import { apiClient } from '../core/api';
+import { ApiException, apiClient } from '../core/api';
 import { appLanguage } from '../core/language';
-import { Loading, Saving } from '../core/loading';
+import { Saving } from '../core/loading';
 import { isFilmPage } from '../core/otherSites';
 import { Player } from '../core/Player';
 import type { Page } from '../core/page';
@@ -28,7 +28,6 @@ export function parseLessonDuration(text: string): number {
 const siteKey = () => `youtube_lesson_${apiClient.currentUser?.id}`;
 
 export class LessonPlayerScreenState {
-  readonly loading: Loading;
   /** That the lesson is done; each has its own. */
   saving = new Saving();
   readonly player: Player;
@@ -52,7 +51,6 @@ export class LessonPlayerScreenState {
   private counting: ReturnType<typeof setInterval> | undefined = undefined;
 
   constructor(readonly page: Page<{ moduleId: number; lessonId: number }>) {
-    this.loading = new Loading(page);
     this.lessonId = page.props.lessonId;
     page.onClose(() => void this.autosaveLessonPosition()); // before the player lets go of it
     this.player = new Player({
@@ -82,20 +80,15 @@ export class LessonPlayerScreenState {
       this.cancelAutoNext();
       stop();
     });
-    this.loading.done = !!this.currentLesson;
     this.loadLessonMedia();
     return this.openLesson();
   }
 
-  openLesson() {
-    return this.loading.run(
-      () => journeyStore.fetchJourney(),
-      () => {
-        const { currentLesson: lesson, places } = this;
-        // It may have gone on meanwhile on another phone.
-        if (lesson && lesson.watch_seconds !== this.begunAt && !places.has(lesson.id)) this.loadLessonMedia();
-      },
-    );
+  async openLesson() {
+    await journeyStore.server.load();
+    const { currentLesson: lesson, places } = this;
+    // It may have gone on meanwhile on another phone.
+    if (lesson && lesson.watch_seconds !== this.begunAt && !places.has(lesson.id)) this.loadLessonMedia();
   }
 
   get module(): TrainingModule | undefined {
@@ -168,7 +161,8 @@ export class LessonPlayerScreenState {
     let answer: Json = {};
     const isSaved = await saving.run(async () => {
       answer = await journeyStore.saveLessonProgress(lesson.id, duration || position, duration, true);
-      await journeyStore.fetchJourney();
+      await journeyStore.server.load(); // it says what opens now
+      if (journeyStore.server.loading.error) throw new ApiException(journeyStore.server.loading.error);
     });
     // The member may have gone on to another lesson meanwhile.
     const isHere = () => this.page.shown && this.lessonId === lesson.id;

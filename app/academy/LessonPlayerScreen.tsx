@@ -29,7 +29,7 @@ import { Picture } from '../ui/Picture';
 import { FilmView, PlayerFailure, SoundControls } from '../ui/PlayerView';
 import { parseHexColor } from '../ui/parseHexColor';
 import { Tabs } from '../ui/Tabs';
-import { moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
+import { journeyStore, moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText } from './journey.texts';
 import css from './LessonPlayerScreen.module.css';
 import { LessonPlayerScreenState } from './LessonPlayerScreen.state';
@@ -253,10 +253,10 @@ const Lesson = observer((props: Props) => {
 });
 
 export default screen(LessonPlayerScreenState, ({ state }) => {
-  const { module, currentLesson, loading, page } = state;
+  const { module, currentLesson, page } = state;
   return (
     <PageFrame title={module && `${module.icon} ${moduleDisplayTitle(module)}`}>
-      <Loaded of={loading} retry={state.openLesson}>
+      <Loaded of={journeyStore.server.loading} retry={state.openLesson}>
         {module && currentLesson ? (
           <Lesson state={state} module={module} lesson={currentLesson} />
         ) : (

@@ -12,7 +12,7 @@ import look from '../ui/look.module.css';
 import { PageFrame } from '../ui/PageFrame';
 import { Picture } from '../ui/Picture';
 import { parseHexColor } from '../ui/parseHexColor';
-import { moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
+import { journeyStore, moduleDisplayTitle, type TrainingLesson, type TrainingModule } from './journey';
 import { academyText as text } from './journey.texts';
 import { lessonPlayerText } from './LessonPlayerScreen.texts';
 import { ModuleMeter } from './ModuleMeter';
@@ -129,11 +129,12 @@ const LessonTile = observer(({ state, module, lesson, place }: LessonProps & { p
 });
 
 export default screen(ModuleScreenState, ({ state }) => {
-  const { module, loading, page, reloadModuleScreen } = state;
+  const { module, page } = state;
+  const { loading, load } = journeyStore.server;
   return (
     <PageFrame
       title={module && `${module.icon} ${moduleDisplayTitle(module)}`}
-      refresh={reloadModuleScreen}
+      refresh={load}
       actions={
         module?.can_edit && (
           <button
@@ -154,7 +155,7 @@ export default screen(ModuleScreenState, ({ state }) => {
         )
       }
     >
-      <Loaded of={loading} retry={reloadModuleScreen}>
+      <Loaded of={loading} retry={load}>
         {module ? (
           <div class={css.page} style={{ '--c': parseHexColor(module.color) }}>
             <Header module={module} />

@@ -3,7 +3,7 @@ import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
-import { login } from '../core/session';
+import { login, logout } from '../core/session';
 import { snack } from '../core/snack';
 import { parseHexColor } from '../ui/parseHexColor';
 import { JourneyScreenState } from './JourneyScreen.state';
@@ -42,26 +42,30 @@ test('a journey is read whatever is missing in it, and never from a summary that
   ]);
 });
 
-test('an answer that comes after a newer one, or for a member who has left, is not kept', async () => {
+test('an answer that is no longer asked for, or comes for a member who has left, is not kept', async () => {
   await login('ibo', 'demo1234');
   const answers: (() => void)[] = [];
   vi.spyOn(globalThis, 'fetch').mockImplementation(
     () =>
       new Promise((resolve) => {
         const rank_code = `${answers.length}`;
-        answers.push(() => resolve(Response.json({ success: true, rank_code })));
+        answers.push(() => resolve(Response.json({ success: true, rank_code, modules: [] })));
       }),
   );
-  const asked = [journeyStore.fetchJourney(), journeyStore.fetchJourney(), journeyStore.fetchJourney()];
-  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  const { load } = journeyStore.server;
+  const asked = [load(), load()];
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
   answers[1]?.();
   await asked[1];
   answers[0]?.();
-  expect((await asked[0])?.rank_code).toBe('1');
-  apiClient.token = 'another';
-  answers[2]?.();
-  await asked[2];
+  await asked[0];
   expect(journeyStore.journey?.rank_code).toBe('1');
+  const late = load();
+  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  void logout();
+  answers[2]?.();
+  await late;
+  expect(journeyStore.journey).toBeUndefined();
 });
 
 test('the journey and its lessons say why something is closed, and follow what is finished', async () => {
@@ -75,13 +79,13 @@ test('the journey and its lessons say why something is closed, and follow what i
 
   const module = createState(ModuleScreenState, new Page({ moduleId: first.id }));
   void module.start();
-  expect([module.loading.done, module.module?.id]).toEqual([true, first.id]);
+  expect([journeyStore.server.loading.done, module.module?.id]).toEqual([true, first.id]);
   const [one, two] = first.lessons;
   if (!one || !two) throw new Error('there are more');
   await module.openLesson(two);
   expect(snack.message).toBe(academyText('lesson_locked'));
   await journeyStore.saveLessonProgress(one.id, 20, 20, true);
-  await module.reloadModuleScreen();
+  await journeyStore.server.load();
   expect(module.module?.lessons[1]?.is_unlocked).toBe(true);
   expect(journey.journey?.next?.lesson_id).toBe(two.id);
 
@@ -93,7 +97,8 @@ test('the journey and its lessons say why something is closed, and follow what i
 
 test('a manager fills a new lesson; what was not saved stays in the sheet, with the reason', async () => {
   await login('admin', 'demo1234');
-  const { modules } = await journeyStore.fetchJourney();
+  await journeyStore.server.load();
+  const { modules = [] } = journeyStore.journey ?? {};
   const id = await saveNewLesson(modules[0]?.id as number, { title: 'አዲስ' });
   const sheet = new Page({});
   const lesson = { id, title: 'አዲስ', descriptions: { om: 'Barnoota' } };
@@ -159,7 +164,8 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
 
 test('a film that another phone has put into the lesson meanwhile is told before it is replaced', async () => {
   await login('admin', 'demo1234');
-  const { modules } = await journeyStore.fetchJourney();
+  await journeyStore.server.load();
+  const { modules = [] } = journeyStore.journey ?? {};
   const id = await saveNewLesson(modules[0]?.id as number, { title: 'ሁለት ስልኮች' });
   const lesson = { id, title: '', descriptions: {} };
   const { media } = await fetchLessonWords(id);

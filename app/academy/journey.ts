@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { ListedJourney, ListedLesson, ListedModule, NextLesson } from '../../common/academy/course';
 import {
   isObject,
@@ -11,12 +11,12 @@ import {
   toText,
 } from '../../common/json';
 import { type Language, languages } from '../../common/words';
-import { apiClient, apiGet, apiPost } from '../core/api';
+import { apiGet, apiPost } from '../core/api';
+import { Followed } from '../core/Followed';
 import { appLanguage } from '../core/language';
-import { sendLeft } from '../core/leftSaves';
 import { resolveMediaUrl, smallPictureUrl } from '../core/media';
-import { unanswered } from '../core/saves';
 import { onOtherMember } from '../core/session';
+import { sendFirst } from '../core/unsent';
 
 /** A member's way through the trainings. What is open, and why something is not, is the server's word alone. */
 export type TrainingJourney = ReturnType<typeof readJourney>;
@@ -110,32 +110,28 @@ export function readJourney({ modules, next, rank_code, is_manager, summary, lea
 
 const progressPath = '/v1/academy/progress.php';
 
-/** Holds the journey as last read: every screen of the academy draws from it, and follows when it is read again. */
-export class JourneyStore {
-  journey: TrainingJourney | undefined = undefined;
+class JourneyStore {
   /** Whose own lessons an administrator looks at; 0 for nobody's. */
   leader = 0;
-  private asked = 0;
-  private kept = 0;
+  /** As last read: every screen of the academy draws from it, and follows when it is read again. */
+  readonly server = new Followed<TrainingJourney | undefined>(
+    '/v1/academy/list.php',
+    undefined,
+    (answer, known) => ('modules' in answer ? readJourney(answer) : known),
+    async () => {
+      await sendFirst(progressPath); // what was finished opens the next
+      return apiGet('/v1/academy/list.php', { lang: appLanguage.code, ...(this.leader && { leader: this.leader }) });
+    },
+  );
 
   constructor() {
-    makeAutoObservable<this, 'asked' | 'kept'>(this, { journey: observableRef, asked: false, kept: false });
+    makeAutoObservable(this, { server: false });
+    onOtherMember(() => (this.leader = 0));
   }
 
-  /** An answer that comes after a newer one is not kept, nor one for a member who has left. */
-  async fetchJourney(): Promise<TrainingJourney> {
-    const turn = ++this.asked;
-    const { token } = apiClient;
-    if (unanswered.sentTo(progressPath).length) await sendLeft(); // what was finished opens the next
-    const journey = readJourney(
-      await apiGet('/v1/academy/list.php', { lang: appLanguage.code, ...(this.leader && { leader: this.leader }) }),
-    );
-    if (turn < this.kept || token !== apiClient.token) return this.journey ?? journey;
-    this.kept = turn;
-    this.journey = journey;
-    return journey;
+  get journey(): TrainingJourney | undefined {
+    return this.server.known;
   }
-
   findModule(id: number): TrainingModule | undefined {
     return this.journey?.modules.find((module) => module.id === id);
   }
@@ -150,4 +146,3 @@ export class JourneyStore {
   }
 }
 export const journeyStore = new JourneyStore();
-onOtherMember(() => Object.assign(journeyStore, { journey: undefined, leader: 0 }));

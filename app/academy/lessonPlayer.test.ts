@@ -75,7 +75,7 @@ test('what was finished without a network is done once there is one, also when t
   expect(state.saving.error).not.toBe('');
   page.closed();
   apiClient.base = base;
-  await journeyStore.fetchJourney();
+  await journeyStore.server.load();
   const lessons = journeyStore.findModule(page.props.moduleId)?.lessons;
   expect(lessons?.map(({ id, is_completed }) => is_completed && id)).toEqual([first, false, false]);
   expect(lessons?.find(({ id }) => id === second)?.is_unlocked).toBe(true);

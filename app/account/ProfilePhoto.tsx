@@ -8,7 +8,7 @@ import type { Saving } from '../core/loading';
 import { observer } from '../core/observer';
 import { fetchMe } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
-import { apiUploadBytes } from '../core/uploads';
+import { apiPostFile } from '../core/uploads';
 import { Avatar } from '../ui/Avatar';
 import { Spinner } from '../ui/Spinner';
 import css from './ProfilePhoto.module.css';
@@ -32,7 +32,7 @@ const photoNotKept = {
 
 /** Done only when the member's own record then shows the new photo. */
 export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise<UserProfile> {
-  const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
+  const { data } = await apiPostFile('/v1/profile/upload_photo.php', { photo: new File([photo], fileName) });
   const user = await fetchMe();
   if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
     throw new ApiException(textOf(photoNotKept));

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { sharedPreferences } from '../platform/preferences';
 
-/** A picture that was chosen for a form and is not sent yet. It waits on the phone where it was `put`. */
+/** A picture, or a film, that was chosen for a form and is not sent yet. It waits on the phone where it was `put`. */
 export class KeptPicture {
   file: File | undefined = undefined;
   /** For showing it. */

@@ -55,12 +55,22 @@ export function onSaved(hook: SaveHook): () => void {
   return () => saveHooks.delete(hook);
 }
 
+/** What is saved has not failed because a page can't read the answer: it would be sent again and again. */
+const tellSaved: SaveHook = (...saved) => {
+  for (const hook of saveHooks)
+    try {
+      hook(...saved);
+    } catch (error) {
+      console.error(error);
+    }
+};
+
 /** Told that it waits for the network, or no longer. */
 export type Hold = (isHeld?: boolean) => unknown;
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit, hold?: Hold) => Promise<Reply>;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -76,6 +86,8 @@ export interface Sending {
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
+  /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
+  after?: Promise<unknown> | undefined;
 }
 
 const headersFor = (token: string) => ({
@@ -129,7 +141,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
     });
     const decoded = decodeApiResponse(status, answer, token);
     // Another member may have signed in meanwhile.
-    if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, !!sending.background, decoded);
+    if (!isRead && token === apiClient.token) tellSaved(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
     throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
@@ -255,7 +267,7 @@ const underWay = new Map<string, Promise<unknown>>();
 /**
  * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
  * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * `text` says what is sent, files by what they are.
+ * So is what nobody waits for, by its path. `text` says what is sent, files by what they are.
  */
 export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
   const {
@@ -265,6 +277,7 @@ export async function callOnce(path: string, fields: Json, text: string, request
     thinks,
     passing,
     about,
+    after,
     send = fetch,
     seconds = secondsFor(request.body),
   } = sending;
@@ -282,28 +295,30 @@ export async function callOnce(path: string, fields: Json, text: string, request
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;
   unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-  const record = thingOf(path, fields, false);
+  const record = later ? path : thingOf(path, fields, false);
   const before = underWay.get(record);
   const headers = { ...request.headers, 'idempotency-key': save.key };
-  const answered = call(
-    path,
-    { ...request, method: 'POST', headers },
-    {
-      ...sending,
-      seconds,
-      send(...sent) {
-        const sendNow = () => send(...sent);
-        return before ? before.then(sendNow, sendNow) : sendNow();
+  const begin = () =>
+    call(
+      path,
+      { ...request, method: 'POST', headers },
+      {
+        ...sending,
+        seconds,
+        send(...sent) {
+          const sendNow = () => send(...sent);
+          return before ? before.then(sendNow, sendNow) : sendNow();
+        },
       },
-    },
-  );
+    );
+  const answered = after ? after.then(begin) : begin();
   if (isKept) underWay.set(record, answered);
   try {
     const answer = await answered;
     unanswered.end(save);
     return answer;
   } catch (error) {
-    if (mayPass(error as ApiException)) unanswered.lose(save, later);
+    if (mayPass(error as ApiException) && !sending.cancel?.aborted) unanswered.lose(save, later);
     else unanswered.end(save);
     throw error;
   } finally {

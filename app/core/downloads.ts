@@ -7,7 +7,7 @@ import { isAway, isOffline, pauseForNetwork } from '../platform/network';
 import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
-import { onBeforeLogout, onOtherMember } from './session';
+import { onOtherMember } from './session';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -225,7 +225,6 @@ async function forgetDownloads(): Promise<void> {
   await Promise.all(ended);
   await forgetAllFiles(); // also the parts that the cancelled ones had written
 }
-onBeforeLogout(forgetDownloads);
 onOtherMember(forgetDownloads);
 // A logout in another window empties the store, but cannot stop what this window is still writing into it.
 preferences.onOtherWindow((key, value) => {

@@ -36,7 +36,7 @@ export function keepAnswer(path: string, answer: unknown): void {
 }
 
 /** An answer that was asked for before this phone has saved something may not know of it, and is asked for again. */
-async function newest<Answer>(path: string, ask: () => Promise<Answer>): Promise<Answer> {
+export async function newest<Answer>(path: string, ask: () => Promise<Answer>): Promise<Answer> {
   let isOld = false;
   const stop = onChanged((isChanged) => {
     isOld ||= isChanged(path);

@@ -85,19 +85,32 @@ export class Loading {
 /** One thing that is sent to the server: a second tap does nothing while it runs, and `error` says why it failed. */
 export class Saving {
   busy = false;
+  /** How much of its file has left the phone, from 0 to 1; nothing while none is on its way. */
+  sent: number | undefined = undefined;
   error = '';
   /** With which status the server refused; none when it was not reached. */
   status: number | undefined = undefined;
   /** What it said of single fields, by their names. */
   errors: Json = {};
+  private ending = new AbortController();
 
   constructor() {
-    makeAutoObservable(this);
+    makeAutoObservable<this, 'ending'>(this, { ending: false, way: false }, { autoBind: true });
+  }
+
+  /** A file is sent with this: it can then be called off, and tells how much has left the phone. */
+  get way() {
+    return { cancel: this.ending.signal, progress: (sent: number) => void (this.sent = sent) };
+  }
+  /** Calls off its files. Who does so needs no message. */
+  cancel() {
+    this.ending.abort();
   }
 
   /** True when the server has accepted. */
   async run(work: () => Promise<unknown>): Promise<boolean> {
     if (this.busy) return false;
+    this.ending = new AbortController();
     this.busy = true;
     this.error = '';
     this.errors = {};
@@ -106,7 +119,7 @@ export class Saving {
       await work();
       return true;
     } catch (error) {
-      this.error = messageOf(error);
+      this.error = this.ending.signal.aborted ? '' : messageOf(error);
       const { statusCode, errors = {} } = error instanceof ApiException ? error : {};
       [this.status, this.errors] = [statusCode, errors];
       // The error says "please sign in again": once that is done, it only says that nothing was saved.
@@ -118,6 +131,7 @@ export class Saving {
       return false;
     } finally {
       this.busy = false;
+      this.sent = undefined;
     }
   }
 }

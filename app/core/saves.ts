@@ -80,6 +80,7 @@ export const filesOf = ({ key }: Save): string => `unsent_files_${key}`;
 interface Own {
   save: Save;
   page: OpenPage | undefined;
+  isAwaited: boolean;
   /** No answer came: it may have arrived. */
   isLost: boolean;
 }
@@ -123,14 +124,17 @@ class UnansweredSaves {
   get kept(): Save[] {
     return this.stored.filter(({ member }) => member === apiClient.currentUser?.id);
   }
-  /** What was saved at this path and the server has not heard of yet: screens count it already. */
-  sentTo(path: string): Json[] {
-    const saves = this.kept.filter((save) => save.path === path && !save.refused);
-    return saves.map(({ text, at }) => ({ ...JSON.parse(text), at }));
+  private ownOf({ thing, key }: Save): Own | undefined {
+    const own = this.own.get(thing);
+    return own?.save.key === key ? own : undefined;
   }
-  /** Nobody sees to them any more: they go with the next chance, and lists show that they are on their way. */
+  /** Nobody sees to them any more: they go with the next chance. */
   get left(): Save[] {
-    return this.kept.filter(({ thing, key }) => this.own.get(thing)?.save.key !== key);
+    return this.kept.filter((save) => !this.ownOf(save));
+  }
+  /** A page waits for it, and says what has become of it. */
+  isAwaited(save: Save): boolean {
+    return this.ownOf(save)?.isAwaited === true;
   }
 
   /** The page on top has sent something, and nobody knows whether that has arrived. */
@@ -154,7 +158,7 @@ class UnansweredSaves {
     const before = this.own.get(save.thing);
     const isSame = before?.isLost && before.save.text === save.text && save.at - before.save.at < sameFor;
     if (isSame) save.key = before.save.key;
-    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isLost: false });
+    this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isAwaited, isLost: false });
     save.member = apiClient.currentUser?.id;
     if (!isKept || !save.member) return;
     save.from = pageNow();

@@ -3,7 +3,6 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { onSaved } from './api';
 import type { Page } from './page';
 import { unanswered } from './saves';
-import { today } from './today';
 
 /** How many notices have come while the app is open. */
 export const notices = makeAutoObservable({ come: 0 });
@@ -45,27 +44,17 @@ export function onSeenAgain(page: Pick<Page, 'covered' | 'onClose'>, read: () =>
 }
 
 /**
- * For reports about many people, and what seldom changes: that is read anew on the next day, when the phone comes out of the
- * pocket after a while, and when something was saved on the pages above it.
+ * For reports about many people, and what seldom changes: that is read anew only some minutes later, or when something was
+ * saved on the pages above it, or has arrived late.
  */
 export function onSeenLater(page: Pick<Page, 'covered' | 'onClose'>, read: () => unknown) {
-  let readAt = Date.now();
-  let isOld = false;
-  const look = () => {
-    if (!isOld || page.covered) return;
+  let [readAt, isOld] = [Date.now(), false];
+  const age = () => void (isOld = true);
+  page.onClose(onSaved((_, background) => page.covered && !background && age()));
+  onArrivedLate(page, age);
+  onSeenAgain(page, () => {
+    if (!isOld && Date.now() - readAt < 300_000) return;
     [readAt, isOld] = [Date.now(), false];
     void read();
-  };
-  const age = (isOlder: boolean) => {
-    isOld ||= isOlder;
-    look();
-  };
-  page.onClose(reaction(today, () => age(true)));
-  page.onClose(
-    onSaved((_, background) => {
-      isOld ||= page.covered && !background;
-    }),
-  );
-  onUncovered(page, look);
-  page.onClose(onLifeCycle((state) => age(state === 'resumed' && Date.now() - readAt > 300_000)));
+  });
 }

@@ -14,10 +14,11 @@ const beforeLogoutHooks: (() => Promise<unknown>)[] = [];
 export const onBeforeLogout = (hook: () => Promise<unknown>) => void beforeLogoutHooks.push(hook);
 
 /**
- * What is kept in memory of a member goes when another one signs in. Whoever signs in again, after a session that ended by
- * itself, finds the open pages as they were.
+ * What is kept in memory of a member goes with a logout, and when another one signs in. Whoever signs in again, after a
+ * session that ended by itself, finds the open pages as they were.
  */
 export function onOtherMember(forget: () => unknown): void {
+  onBeforeLogout(async () => forget());
   let last = apiClient.currentUser?.id;
   reaction(
     () => apiClient.currentUser?.id,

@@ -5,9 +5,9 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient, formOf, Unreached } from './api';
+import { apiClient, Unreached } from './api';
 import { login } from './session';
-import { apiForm, uploadFile } from './uploads';
+import { apiPostFile } from './uploads';
 
 vi.mock('../platform/network', async (original) => {
   const network = await original<typeof import('../platform/network')>();
@@ -34,7 +34,7 @@ await login('ibo@example.org', 'demo1234');
 const megabyte = 2 ** 20;
 const film = (size: number) => new File([new Uint8Array(size).fill(65)], 'ፊልም.txt', { lastModified: 1 });
 const send = (file: File, note = '', watching = {}) =>
-  uploadFile('/v1/test/upload.php', 'film', file, file.name, { note }, watching);
+  apiPostFile('/v1/test/upload.php', { note, film: file }, watching);
 
 /** The pieces that left the phone, and how each fares before it reaches the server. */
 function watchPieces(fate: (place: number) => unknown = () => undefined) {
@@ -128,19 +128,14 @@ function weigh(isLost = (_place: number) => false) {
 
 test('a file whose answer was lost is not sent again, also when the member tries once more, or the call was refused', async () => {
   const photo = film(megabyte / 2);
-  const form = (note: string) => {
-    const all = formOf({ note });
-    all.append('film', photo);
-    return apiForm('/v1/test/upload.php', all);
-  };
   const weights = weigh((place) => place <= 3);
-  await expect(form('lost')).rejects.toThrow(Unreached);
-  expect(await form('lost')).toMatchObject({ size: photo.size, note: 'lost' });
+  await expect(send(photo, 'lost')).rejects.toThrow(Unreached);
+  expect(await send(photo, 'lost')).toMatchObject({ size: photo.size, note: 'lost' });
   expect(weights).toEqual([photo.size, 0, 0, 0]);
   vi.restoreAllMocks();
 
   const refused = weigh((place) => place === 1);
-  await expect(form('no')).rejects.toMatchObject({ statusCode: 409 });
+  await expect(send(photo, 'no')).rejects.toMatchObject({ statusCode: 409 });
   expect(refused).toEqual([photo.size, 0]);
 });
 

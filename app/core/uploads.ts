@@ -1,8 +1,8 @@
 import { pieceSize } from '../../common/fileLimits';
-import { type Json, toIntOrZero } from '../../common/json';
+import { type Json, toIntOrZero, toText } from '../../common/json';
 import { apart, longSilence } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
+import { ApiException, apiPost, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
 import { knockOnAll, renewConnections } from './delivery';
 import { formWithout } from './formWithout';
 import { textOf } from './language';
@@ -32,12 +32,7 @@ export const notKept = {
  * As `fetch`, which cannot tell how much has left the phone. When nothing moves any more though the server answers others,
  * the connection has died without a word. Slow networks move in steps: after a long one the next may take longer still.
  */
-export function sendFile(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: Watching['progress'],
-): Promise<Response> {
+function sendFile(address: URL, request: RequestInit, hold?: Hold, progress?: Watching['progress']): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
@@ -84,88 +79,77 @@ export function sendFile(
   });
 }
 
-/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
-export function apiUploadBytes(
-  path: string,
-  field: string,
-  bytes: Blob,
-  fileName: string,
-  fields: Json = {},
-  watching?: Watching,
-): Promise<Json> {
-  const form = formOf(fields);
-  form.append(field, bytes, fileName);
-  return apiForm(path, form, watching);
-}
-
 /** A file is the same when the member has not chosen another one. */
-const looksOf = (value: FormDataEntryValue) =>
+export const looksOf = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
 
 /** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */
 const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
 const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
 
-/** The server may have its files from before: then they are only named, and travel when it lacks them. */
-export async function apiForm(path: string, form: FormData, watching: Watching = {}): Promise<Json> {
-  const { progress, send: sendWhole = sendFile, ...sending } = watching;
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
-  );
+function postForm(path: string, form: FormData, { progress, ...sending }: Watching): Promise<Json> {
+  const send = (address: URL, request: RequestInit, hold?: Hold) => sendFile(address, request, hold, progress);
+  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
+  return callOnce(path, Object.fromEntries(form), text, { body: form }, { send, ...sending });
+}
+
+/** The server may have the file from before: then it is only named, and travels when the server lacks it. */
+async function postWhole(path: string, fields: Json, field: string, watching: Watching): Promise<Json> {
+  const { [field]: file, ...others } = fields;
+  const form = formOf({ ...others, [field]: file });
+  const mark = markOf(path, field, file);
   const send = async (address: URL, request: RequestInit, hold?: Hold) => {
     const key = (request.headers as Json)['idempotency-key'];
-    const keep = (isRefused: boolean) => {
-      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-    };
-    const known = files.flatMap(({ mark, ...file }) => {
-      const sent = sentFiles.get(mark);
-      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
-    });
-    // Of a large file that comes in pieces, one may come twice.
-    const isKnown = known.length > 0 && !form.has('upload_id');
+    const keep = (isRefused: boolean) => sentFiles.set(mark, { key, isRefused });
+    const known = sentFiles.get(mark);
     let answer: Reply | undefined;
-    if (isKnown) answer = await sendFile(address, { ...request, body: formWithout(known, form) }, hold);
+    if (known?.isRefused || known?.key === key) {
+      const body = formWithout([{ field, name: file.name, key: known?.key as string }], form);
+      answer = await sendFile(address, { ...request, body }, hold);
+    }
     if (!answer || answer.status === 410) {
       keep(false);
-      answer = await sendWhole(address, request, hold, progress);
+      answer = await sendFile(address, request, hold, watching.progress);
     }
     keep(answer.status >= 400);
     return answer;
   };
-  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
-  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
-  for (const { mark } of files) sentFiles.delete(mark);
+  const answer = await postForm(path, form, { ...watching, send });
+  sentFiles.delete(mark);
   return answer;
 }
 
 /**
- * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
- * Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was, also after a new start
- * of the app: when the same file is sent with the same call again.
+ * As `apiPost`, where one of the fields may be a file, as large as the call takes. While the network is away it waits, if
+ * there is a way to end it. Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was,
+ * also after a new start of the app: when the same file is sent with the same call again.
  */
-export async function uploadFile(
-  path: string,
-  field: string,
-  file: Blob,
-  name: string,
-  fields: Record<string, string> = {},
-  watching: Watching = {},
-): Promise<Json> {
-  const answer = await (file.size > 2 * pieceSize
-    ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-    : apiUploadBytes(path, field, file, name, fields, watching));
+export async function apiPostFile(path: string, fields: Json, watching: Watching = {}): Promise<Json> {
+  const [field, file] = Object.entries(fields).find(([, value]) => value instanceof File) ?? [];
+  if (!field) return apiPost(path, fields, watching);
+  watching.progress?.(0);
+  const post = file.size > 2 * pieceSize ? postPieces : postWhole;
+  const answer = await post(path, fields, field, watching);
   watching.progress?.(1);
   return answer;
 }
 
-async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
-  const { progress, cancel } = watching;
+/** The same where the answer only says under which address the file is stored. */
+export async function storeFile(path: string, fields: Json, watching?: Watching): Promise<string> {
+  const answer = await apiPostFile(path, fields, { ...watching, passing: true });
+  const address = toText(answer.path ?? answer.url);
+  if (!address) throw new ApiException(textOf(notKept), 500);
+  return address;
+}
+
+async function postPieces(path: string, fields: Json, field: string, { progress, ...watching }: Watching) {
+  const { [field]: file, ...others } = fields;
+  const sending = { ...watching, passing: true };
   const total = Math.ceil(file.size / pieceSize);
-  const { size, lastModified } = file as File;
-  const { field = '', file_name: name } = fields;
-  const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
-  const form = { ...fields, upload_id: id, chunk_total: String(total) };
-  const mark = markOf(path, field, file as File);
+  const whole = { ...others, field, file_name: file.name };
+  const { id, isNew, forget } = idFor([path, whole, file.size, file.lastModified]);
+  const form = { ...whole, upload_id: id, chunk_total: total };
+  const mark = markOf(path, field, file);
   const earlier = sentFiles.get(mark)?.key;
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
@@ -177,30 +161,28 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .catch(() => {
         throw new ApiException(textOf(unreadable));
       });
-    const which = { ...form, chunk_index: String(index) };
     const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, { ...watching, progress: part });
+    const chunk = new File([piece], 'chunk.bin');
+    return postForm(path, formOf({ ...form, chunk_index: index, chunk }), { ...sending, progress: part });
   };
   running.add(id);
   try {
-    const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
+    const arrived = earlier && { arrived: JSON.stringify([{ field, name: file.name, key: earlier }]) };
     let answer: Json =
-      isNew && !earlier
-        ? { done: false, next: 0 }
-        : await apiForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
+      isNew && !earlier ? { done: false, next: 0 } : await postForm(path, formOf({ ...form, ...arrived }), sending);
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
       if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
-      progress?.(next / total);
+      if (next) progress?.(next / total);
       answer = await sendPiece(next);
     }
     forget();
     sentFiles.delete(mark);
     return answer;
   } catch (error) {
-    if (!mayPass(error as ApiException) && !cancel?.aborted) {
+    if (!mayPass(error as ApiException) && !watching.cancel?.aborted) {
       forget();
       sentFiles.set(mark, { key: id, isRefused: true });
     }

@@ -25,7 +25,7 @@ import { apiClient, apiGet, apiPost } from '../core/api';
 import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
 import { unlessGone } from '../core/unlessGone';
-import { apiUploadBytes, sendFile } from '../core/uploads';
+import { apiPostFile } from '../core/uploads';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -557,9 +557,7 @@ export const eventToJson = (event: TicketEvent): Sent<typeof eventFields> & Json
 });
 
 async function postEvent(event: Json, cover?: File) {
-  const path = '/v1/tickets/events.php';
-  const fields = { action: 'save', ...event };
-  const answer = await (cover ? apiUploadBytes(path, 'cover', cover, cover.name, fields) : apiPost(path, fields));
+  const answer = await apiPostFile('/v1/tickets/events.php', { action: 'save', ...event, cover });
   return { event: eventIn(answer), message: toText(answer.message) };
 }
 
@@ -570,23 +568,26 @@ export const saveEvent = (event: TicketEvent, announce: boolean, edit = new Edit
 /** Stores what a form has changed of it. */
 export const saveEventChanges = (id: number, edit: Edit) => edit.send((changes) => postEvent({ ...changes, id }));
 
+/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
+interface WithForm {
+  client_id?: string;
+  after?: Promise<unknown>;
+}
 /** Replaces or takes away the poster that was seen, and no other one. */
 const coverSeen = (seen: string) => ({ cover: seen ? new URL(seen).pathname : null });
-/** Saved with other changes of an event's form, it lies on the phone at once, and leaves `after` those were accepted. */
 export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  { client_id, after = Promise.resolve() }: { client_id?: string; after?: Promise<unknown> } = {},
-): Promise<TicketEvent> {
-  const fields = { id, was: coverSeen(seen), client_id };
-  const send = (...sent: Parameters<typeof sendFile>) => after.then(() => sendFile(...sent));
-  return eventIn(
-    await apiUploadBytes('/v1/tickets/events.php?action=cover', 'cover', cover, cover.name, fields, { send }),
-  );
+  { client_id, ...sending }: WithForm = {},
+) {
+  const fields = { id, was: coverSeen(seen), client_id, cover };
+  return eventIn(await apiPostFile('/v1/tickets/events.php?action=cover', fields, sending));
 }
-export const removeEventCover = (id: number, seen: string): Promise<Json> =>
-  apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });
+export async function removeEventCover(id: number, seen: string, { client_id, ...sending }: WithForm = {}) {
+  const fields = { id, was: coverSeen(seen), client_id };
+  return eventIn(await apiPost('/v1/tickets/events.php?action=cover_remove', fields, sending));
+}
 
 /** `deleted` is true unless tickets were sold: then only the sale is closed, and the message says so. */
 export async function deleteEvent(id: number) {
@@ -777,8 +778,7 @@ export const shownOf = ({ starts_at, venue }: TicketEvent): Record<keyof typeof 
 
 /** Paid ones have a receipt. */
 export async function buyTickets(order: Json, receipt?: File) {
-  const path = '/v1/tickets/public.php';
-  const answer = await (receipt ? apiUploadBytes(path, 'receipt', receipt, receipt.name, order) : apiPost(path, order));
+  const answer = await apiPostFile('/v1/tickets/public.php', { ...order, receipt });
   return {
     /** The tickets are there at once. */
     isReady: answer.status === 'approved',

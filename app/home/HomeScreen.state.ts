@@ -134,7 +134,7 @@ export class HomeScreenState {
     this.after(1, this.keepRemindersFresh);
     this.after(2.5, async () => (await import('./fetchAhead')).fetchAhead(this.page, this.isTrainee));
     if (preferences.text('contact_under_way'))
-      this.after(1, async () => (await import('../prospects/contacting')).askAfterRestart());
+      this.after(1, async () => (await import('../prospects/contacting')).askWhatCame());
     this.after(5, this.recognition.loadAchievementText);
     // Later than news and updates, which go first.
     this.after(8, async () => (await import('./nudges')).showNudge(this.page, this.isTrainee));
@@ -182,7 +182,7 @@ export class HomeScreenState {
     const isFirst = !this.lastRead.at; // the start or the login has just read the member
     this.lastRead = { basis: this.basis, at: Date.now() };
     await Promise.all([
-      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs().load()]),
+      ...(this.isTrainee ? [this.today.load()] : [this.loadStats(), myLegs.server.load()]),
       this.recognition.strip.load(),
       this.viral.strip.load(),
       this.dreams.strip.load(),

@@ -81,12 +81,12 @@ export default screen(NetworkStatsScreenState, ({ state }) => {
             <ListRow
               key={id}
               start={<LegFace leg={id} size={40} />}
-              title={myLegs().nameOf(id)}
+              title={myLegs.nameOf(id)}
               text={
                 <>
                   {homeText('members', { n: formatThousands(members) })} ·{' '}
                   {text('prospects', { n: formatThousands(prospects) })} · {birrText(sales)}
-                  <i class={look.meter} style={{ '--v': `${score ?? 0}%`, '--c': myLegs().accentOf(id) }} />
+                  <i class={look.meter} style={{ '--v': `${score ?? 0}%`, '--c': myLegs.accentOf(id) }} />
                 </>
               }
               end={<b class={css.percent}>{scoreText(score)}</b>}

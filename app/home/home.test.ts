@@ -38,8 +38,8 @@ test('a leader’s home shows the legs as they were named, follows the member, a
   home.start();
   await home.loadDashboardStats();
   expect(home).toMatchObject({ roleLabel: 'ሊደር', isLeader: true, isTrainee: false });
-  expect(myLegs().of(2)).toMatchObject({ name: 'ንስር', color: '#112233' });
-  expect(myLegs().nameOf(3)).toBe('ሌግ C');
+  expect(myLegs.of(2)).toMatchObject({ name: 'ንስር', color: '#112233' });
+  expect(myLegs.nameOf(3)).toBe('ሌግ C');
   const { networkStats, legRows } = home;
   expect(networkStats.ibo).toBeGreaterThan(0);
   expect(legRows.reduce((sum, leg) => sum + leg.ibo, 0)).toBe(networkStats.ibo);

@@ -86,18 +86,14 @@ async function showAcademyNudge(page: HomePage): Promise<void> {
   const key = dayKey('academy');
   if (started.academy || preferences.text(key) === today()) return;
   started.academy = true;
-  try {
-    const { next, is_manager } = await journeyStore.fetchJourney();
-    if (!next || is_manager || !(await isFree(page))) return;
-    preferences.set(key, today());
-    const start = await navigator.sheet<boolean>(academyText('nudge_title'), (close) => (
-      <AcademyNudge next={next} close={close} />
-    ));
-    if (start)
-      void navigator.push('academy/LessonPlayerScreen', { moduleId: next.module_id, lessonId: next.lesson_id });
-  } catch {
-    started.academy = false; // the next home tries again
-  }
+  started.academy = await journeyStore.server.load(); // else the next home tries again
+  const { next, is_manager } = journeyStore.journey ?? {};
+  if (!next || is_manager || !(await isFree(page))) return;
+  preferences.set(key, today());
+  const start = await navigator.sheet<boolean>(academyText('nudge_title'), (close) => (
+    <AcademyNudge next={next} close={close} />
+  ));
+  if (start) void navigator.push('academy/LessonPlayerScreen', { moduleId: next.module_id, lessonId: next.lesson_id });
 }
 
 async function showZentrovaNudge(page: HomePage): Promise<void> {

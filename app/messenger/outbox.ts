@@ -4,7 +4,7 @@ import { ApiException, apiClient, mayPass, newKey } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
-import { notKept, unreadable, uploadFile } from '../core/uploads';
+import { storeFile, unreadable } from '../core/uploads';
 import { inTurn } from '../platform/inTurn';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { preferences, sharedPreferences } from '../platform/preferences';
@@ -325,11 +325,8 @@ class Outbox {
     try {
       const file = await fileOf(client_id);
       if (!file) throw new ApiException(textOf(unreadable), 404);
-      const watching = { progress, cancel, background: true };
-      const fields = { media_type: type };
-      const { path } = await uploadFile('/v1/messenger/media.php', 'media', file, file.name, fields, watching);
-      if (typeof path !== 'string' || !path) throw new ApiException(textOf(notKept), 404);
-      return path;
+      const way = { progress, cancel, background: true };
+      return await storeFile('/v1/messenger/media.php', { media_type: type, media: file }, way);
     } finally {
       this.progress.delete(client_id);
     }

@@ -34,7 +34,7 @@ interface Props {
 
 /** The member's own invitation to a leg, to copy and to share. */
 export const InvitationLink = observer(({ leg, code, named }: Props) => (
-  <div class={css.link} style={{ '--c': myLegs().accentOf(leg) }}>
+  <div class={css.link} style={{ '--c': myLegs.accentOf(leg) }}>
     <div>
       {named ? (
         <LegBadge leg={leg} size={28} />

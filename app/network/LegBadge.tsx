@@ -18,9 +18,9 @@ interface FaceProps {
 
 /** A leg's photo or letter, in the colour that the signed-in member gave it. */
 export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
-  const legs = myLegs();
-  useEffect(() => void (legs.loading.done || legs.load()), [legs]);
-  const { color, photo } = legs.of(leg);
+  const { loading, load } = myLegs.server;
+  useEffect(() => void (loading.isDue && load()), [loading]);
+  const { color, photo } = myLegs.of(leg);
   return (
     <span
       class={css.face}
@@ -35,6 +35,6 @@ export const LegFace = observer(({ leg, size = 24, children }: FaceProps) => {
 /** The same with the leg's name: for wherever one of the member's own legs is named. */
 export const LegBadge = observer(({ leg, size }: Omit<FaceProps, 'children'>) => (
   <span class={css.badge}>
-    <LegFace leg={leg} size={size} /> <span>{myLegs().nameOf(leg)}</span>
+    <LegFace leg={leg} size={size} /> <span>{myLegs.nameOf(leg)}</span>
   </span>
 ));

@@ -20,9 +20,9 @@ interface Props {
 
 /** One of the member's own legs, in its colour; a tap anywhere opens it. */
 export const LegCard = observer(({ leg, onClick, picture, about, end, children }: Props) => {
-  const name = myLegs().nameOf(leg);
+  const name = myLegs.nameOf(leg);
   return (
-    <article class={css.card} style={{ '--c': myLegs().accentOf(leg) }}>
+    <article class={css.card} style={{ '--c': myLegs.accentOf(leg) }}>
       <button type="button" class={css.whole} aria-label={name} onClick={() => void onClick()} />
       <header>
         {picture ?? <LegFace leg={leg} size={52} />}

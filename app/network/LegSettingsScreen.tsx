@@ -49,14 +49,14 @@ const palette = [
 ];
 
 /** Whether the server has everything. */
-const Mark = observer(() => {
-  if (myLegs().isSending)
+const Mark = observer(({ state }: Props) => {
+  if (myLegs.isSending)
     return (
       <span class={`${look.state} ${css.saving}`} role="status">
         <Spinner size={12} /> {text('saving')}
       </span>
     );
-  return Object.keys(myLegs().edits).length ? (
+  return state.isUnsaved ? (
     <span class={look.state} style={{ '--c': 'var(--red)' }} role="status">
       {text('unsaved')}
     </span>
@@ -64,12 +64,12 @@ const Mark = observer(() => {
 });
 
 /** The leg as other screens show it. */
-const Preview = observer(({ state: { leg } }: Props) => (
+const Preview = observer(({ state: { leg, config } }: Props) => (
   <section class={css.preview} aria-label={text('preview')}>
     <LegFace leg={leg} size={76} />
     <div class={look.grow}>
-      <h2 class={look.lines}>{myLegs().nameOf(leg)}</h2>
-      <span class={look.state} style={{ '--c': myLegs().accentOf(leg) }}>
+      <h2 class={look.lines}>{config.name.trim() || legLabel(leg)}</h2>
+      <span class={look.state} style={{ '--c': myLegs.accentOf(leg) }}>
         {legLabel(leg)}
       </span>
     </div>
@@ -129,7 +129,7 @@ const Photo = observer(({ state }: Props) => {
 const Leg = observer(({ state }: Props) => {
   const isHub = state.leg === 5;
   return (
-    <div class={css.leg} style={{ '--c': myLegs().accentOf(state.leg) }}>
+    <div class={css.leg} style={{ '--c': myLegs.accentOf(state.leg) }}>
       {isHub && (
         <p class={css.note}>
           <Info /> {text('traineeNote')}
@@ -163,12 +163,12 @@ const SaveBar = observer(({ state }: Props) => (
 ));
 
 export default screen(LegSettingsScreenState, ({ state }) => {
-  const { loading, load } = myLegs();
+  const { loading, load } = myLegs.server;
   return (
     <PageFrame
       title={text('title')}
       subtitle={text('subtitle')}
-      actions={<Mark />}
+      actions={<Mark state={state} />}
       foot={loading.done && <SaveBar state={state} />}
     >
       <Loaded of={loading} retry={load}>

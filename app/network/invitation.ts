@@ -27,7 +27,7 @@ const text = textTable({
 export const invitationLink = (leg: number): string =>
   apiClient.currentUser ? `${serverRootUrl()}/j/${ownName()}/${legLetter(leg) || 'trainee'}` : '';
 
-const tellCopied = (leg: number) => showFloatingSnack(`${text('copied')} · ${myLegs().nameOf(leg)}`);
+const tellCopied = (leg: number) => showFloatingSnack(`${text('copied')} · ${myLegs.nameOf(leg)}`);
 
 export async function copyInvitation(leg: number): Promise<void> {
   const link = invitationLink(leg);
@@ -37,7 +37,7 @@ export async function copyInvitation(leg: number): Promise<void> {
 
 /** With the team's name, when it has one. */
 export async function shareInvitation(leg: number): Promise<void> {
-  const name = myLegs().of(leg).name.trim();
+  const name = myLegs.of(leg).name.trim();
   const message = [name && `👥 ${name}`, text(leg === 5 ? 'learn' : 'join'), invitationLink(leg)];
   if ((await shareText(message.filter(Boolean).join('\n'))) === 'copied') tellCopied(leg);
 }

@@ -1,7 +1,6 @@
-import { type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toText } from '../../common/json';
 import type { ListedLeg } from '../../common/network/leg';
 import { legColors } from '../../common/network/legWords';
-import { apiGet } from '../core/api';
 
 /** How a leg looks to its owner: legs 1 to 4, and the trainee hub as number 5. */
 export interface LegConfig {
@@ -35,7 +34,3 @@ export function readLeg(item: Json): [leg: number, config: LegConfig] {
     },
   ];
 }
-
-/** By leg number, those that the member has ever changed. */
-export const fetchLegConfigs = async (): Promise<Record<number, LegConfig>> =>
-  Object.fromEntries(toObjects((await apiGet('/v1/legs/get.php')).data).map(readLeg));

@@ -7,10 +7,10 @@ import { createState, Page } from '../core/page';
 import { login, logout } from '../core/session';
 import { pickPicture } from '../platform/pictures';
 import { LegSettingsScreenState } from './LegSettingsScreen.state';
-import { sendPhoto } from './legEdits';
 import { myLegs } from './myLegs';
 
 vi.mock('../platform/pictures', () => ({ pickPicture: vi.fn() }));
+vi.mock('../core/ask', () => ({ ask: async () => true }));
 
 const { address, database } = await startTestServer();
 const base = `${address}/api`;
@@ -21,8 +21,7 @@ afterEach(() => void vi.restoreAllMocks());
 async function openSettings() {
   const page = new Page({});
   const state = createState(LegSettingsScreenState, page);
-  state.start();
-  await myLegs().load();
+  await state.start();
   return { page, state };
 }
 const stored = async () => {
@@ -45,14 +44,14 @@ test('two legs renamed quickly are both stored although the screen is left at on
   state.typeName('Urj');
   state.typeName('Urjii');
   page.closed();
-  expect(myLegs().nameOf(1)).toBe('አንበሳ');
-  await vi.waitFor(() => expect(myLegs().isSending).toBe(false));
+  expect(myLegs.nameOf(1)).toBe('አንበሳ');
+  await vi.waitFor(() => expect(myLegs.isSending).toBe(false));
   expect(await stored()).toEqual([
     [1, 'አንበሳ', '', false],
     [2, 'Urjii', '', false],
   ]);
-  await myLegs().load();
-  expect(myLegs().nameOf(2)).toBe('Urjii');
+  await myLegs.server.load();
+  expect(myLegs.nameOf(2)).toBe('Urjii');
 });
 
 test('what could not be sent stays marked, also once the page is left, and follows when the network is back', async () => {
@@ -61,12 +60,12 @@ test('what could not be sent stays marked, also once the page is left, and follo
   const calls = breakCalls(() => true);
   state.chooseColor('#EF4444');
   await vi.waitFor(() => expect(calls).toHaveBeenCalled());
-  expect([page.beforeBack?.(), myLegs().isSending, myLegs().of(1).color]).toEqual([false, true, '#EF4444']);
+  expect([page.beforeBack?.(), myLegs.isSending, myLegs.of(1).color]).toEqual([false, true, '#EF4444']);
   page.closed();
   calls.mockRestore();
   await vi.waitFor(async () => {
     await sendLeft();
-    expect(myLegs().isSending).toBe(false);
+    expect(myLegs.isSending).toBe(false);
   });
   expect((await stored())[0]).toEqual([1, 'አንበሳ', '#EF4444', false]);
 });
@@ -77,7 +76,8 @@ test('a name does not wait for a photo; of several photos the last one stays, un
   await login('member15', 'demo1234');
   const { page, state } = await openSettings();
   const photoOf = async () =>
-    (await database.row(sql`select photo from leg_settings where member_id = ${myLegs().member} and leg = 5`))?.photo;
+    (await database.row(sql`select photo from leg_settings where member_id = ${apiClient.currentUser?.id} and leg = 5`))
+      ?.photo;
   const photoBytes = async () => (await (await fetch(address + (await photoOf()))).arrayBuffer()).byteLength;
   let arrive = () => {};
   const calls = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
@@ -90,19 +90,19 @@ test('a name does not wait for a photo; of several photos the last one stays, un
   await vi.waitFor(() => expect(calls).toHaveBeenCalled());
   state.typeName('Haaraa');
   await vi.waitFor(async () => expect((await stored()).at(-1)).toEqual([5, 'Haaraa', '', false]));
-  expect(myLegs().isSending).toBe(true);
+  expect(myLegs.isSending).toBe(true);
   const second = state.choosePhoto();
   calls.mockImplementation(fetch);
   arrive();
   await Promise.all([first, second]);
   // The phone has the picture already.
-  expect([myLegs().isSending, await photoBytes(), myLegs().of(5).photo]).toEqual([
+  expect([myLegs.isSending, await photoBytes(), myLegs.of(5).photo]).toEqual([
     false,
     15,
     expect.stringMatching(/^blob:/),
   ]);
-  await sendPhoto(5);
-  expect([myLegs().of(5).photo, await photoOf()]).toEqual(['', null]);
+  await state.removePhoto();
+  expect([myLegs.of(5).photo, await photoOf()]).toEqual(['', null]);
   page.closed();
 });
 
@@ -111,9 +111,9 @@ test('the next member on this phone sees nothing of it, and is not given what wa
   const { state } = await openSettings();
   state.typeName('Gadaa');
   await logout();
-  expect(myLegs().nameOf(1)).toBe('ሌግ A');
+  expect(myLegs.nameOf(1)).toBe('ሌግ A');
   await login('leader2', 'demo1234');
-  expect(myLegs().nameOf(1)).toBe('ሌግ A');
+  expect(myLegs.nameOf(1)).toBe('ሌግ A');
   await new Promise((resolve) => setTimeout(resolve, 900));
   expect(await stored()).toEqual([]);
 });

@@ -1,42 +1,48 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone, withoutAnswers } from '../core/testPhone';
 
 const { address } = await startTestServer();
 const phone = async () => {
-  const one = await startPhone(address, 'ibo', async () => ({
-    ...(await import('./legEdits')),
+  const { open, ...parts } = await startPhone(address, 'ibo', async () => ({
+    ...(await import('./LegSettingsScreen.state')),
     ...(await import('./myLegs')),
-    ...(await import('./legConfigs')),
   }));
-  await one.myLegs().load();
-  return one;
+  const state = await open(parts.LegSettingsScreenState, {});
+  const { server, nameOf, of } = parts.myLegs;
+  /** True when nothing of it is left to be saved. */
+  const rename = async (name: string) => {
+    state.typeName(name);
+    await state.save();
+    return !parts.myLegs.isSending && !state.isUnsaved;
+  };
+  const stored = async () => {
+    await server.load();
+    return [nameOf(1), of(1).color];
+  };
+  return { state, rename, stored, load: server.load };
 };
 
 test('a leg keeps its new colour from the other phone, and another name is replaced only knowingly', async () => {
   const [here, there] = [await phone(), await phone()];
-  const edit = (of: typeof here, changes: Parameters<typeof here.editLeg>[1]) => {
-    of.editLeg(1, changes, 60_000);
-    return of.sendLeg(1);
-  };
-  expect(await edit(there, { team_name: 'Lions', color: '#10B981' })).toBe(true);
-  expect(await edit(here, { team_name: 'Eagles' })).toBe(false);
-  here.sendTyped(); // the phone goes into the pocket
-  await vi.waitFor(() => expect(here.myLegs().isSending).toBe(false));
-  expect(await here.fetchLegConfigs()).toMatchObject({ 1: { name: 'Lions', color: '#10B981' } });
-  here.editLeg(1, { team_name: 'Hawks' }, 60_000); // whoever goes on has read that
-  here.sendTyped();
-  await vi.waitFor(async () =>
-    expect(await there.fetchLegConfigs()).toMatchObject({ 1: { name: 'Hawks', color: '#10B981' } }),
-  );
+  there.state.chooseColor('#10B981');
+  expect(await there.rename('Lions')).toBe(true);
+  expect(await here.rename('Eagles')).toBe(false);
+  here.state.page.closed(); // nobody has tapped again
+  expect(await there.stored()).toEqual(['Lions', '#10B981']);
+  expect(await here.rename('Hawks')).toBe(true); // whoever goes on has read that
+  expect(await there.stored()).toEqual(['Hawks', '#10B981']);
 
   // So, too, after a lost answer; the phone's own name, which has arrived, is no other phone's.
-  const lost = (team_name: string) => withoutAnswers(() => edit(here, { team_name }));
+  const lost = (name: string) => withoutAnswers(() => here.rename(name));
   expect(await lost('Owl')).toBe(false);
-  expect(await edit(here, { team_name: 'Owls' })).toBe(true);
+  await here.rename('Owls');
+  expect((await there.stored())[0]).toBe('Owls');
   expect(await lost('Falcon')).toBe(false);
-  await there.myLegs().load();
-  expect(await edit(there, { team_name: 'Wolves' })).toBe(true);
-  expect(await edit(here, { team_name: 'Falcons' })).toBe(false);
-  expect(await edit(here, { team_name: 'Falcons' })).toBe(true);
+  await there.load();
+  expect(await there.rename('Wolves')).toBe(true);
+  expect(await here.rename('Falcons')).toBe(false);
+  expect((await there.stored())[0]).toBe('Wolves');
+  await here.rename('Falcons');
+  expect((await there.stored())[0]).toBe('Falcons');
 });

@@ -21,7 +21,7 @@ export const screens = {
   ),
   SocialMediaScreen: asking(
     () => import('./social/SocialMediaScreen'),
-    '/v1/social/usage.php?action=today',
+    '/v1/social/usage.php',
     '/v1/profile/hub.php?action=me',
     '/v1/social/posts.php?action=list&status=all',
   ),

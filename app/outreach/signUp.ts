@@ -18,7 +18,7 @@ export async function shareSignUp(name: string): Promise<void> {
   const legs = ['1', '2', '3', '4', '5'] as const;
   const leg = await showChoices(
     signUpText('where', { name }),
-    legs.map((key) => ({ key, label: myLegs().nameOf(Number(key)), colour: myLegs().accentOf(Number(key)) })),
+    legs.map((key) => ({ key, label: myLegs.nameOf(Number(key)), colour: myLegs.accentOf(Number(key)) })),
   );
   if (leg) await shareInvitation(Number(leg));
 }

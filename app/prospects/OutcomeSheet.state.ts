@@ -9,8 +9,6 @@ import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
 export interface RecordedOutcome {
-  /** The prospect's detail as it is then. */
-  detail: Json;
   result: Outcome;
   next: Date;
 }
@@ -59,7 +57,7 @@ export class OutcomeSheetState {
     const next = stillAhead(this.entered.next);
     const { id } = this.page.props;
     preferences.remove('contact_under_way'); // the next start asks for it no more: it sends this
-    const detail = await this.form.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }));
-    this.recorded = { detail, result, next };
+    await this.form.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }));
+    this.recorded = { result, next };
   }
 }

@@ -1,4 +1,3 @@
-import type { Json } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import { callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../../common/prospects/contactWords';
 import * as shared from '../../common/sharedWords';
@@ -91,10 +90,9 @@ const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } 
 ));
 
 /**
- * Asks what came of a call or a message and when the next appointment is. Resolves to the prospect's detail as it is
- * then, or to nothing when the member leaves it for later.
+ * Asks what came of a call or a message and when the next appointment is, unless the member leaves it for later.
  */
-export async function showOutcomeSheet(id: number, name: string, channel?: Channel): Promise<Json | undefined> {
+export async function showOutcomeSheet(id: number, name: string, channel?: Channel): Promise<void> {
   const isMessage = channel && channel !== 'call';
   const title = isMessage
     ? `${textOf(channelWords[channel])} · ${text('afterMessage', { name })}`
@@ -105,8 +103,7 @@ export async function showOutcomeSheet(id: number, name: string, channel?: Chann
       <OutcomeForm id={id} channel={channel} close={close} />
     </div>
   ));
-  if (!recorded) return undefined;
-  const { detail, result, next } = recorded;
+  if (!recorded) return;
+  const { result, next } = recorded;
   showFloatingSnack(`✓ ${textOf(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
-  return detail;
 }

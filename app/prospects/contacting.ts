@@ -1,5 +1,5 @@
 import { toDate } from '../../common/clock';
-import { type Json, toObjects } from '../../common/json';
+import { toObjects } from '../../common/json';
 import type { Channel } from '../../common/phones';
 import { apiClient, newKey } from '../core/api';
 import { canContact, openChannel } from '../core/contacting';
@@ -19,12 +19,18 @@ interface Reachable {
 /** The contact whose outcome nobody has told yet: phones with little memory end the app while it lies behind a call. */
 const underWay = 'contact_under_way';
 
-/** Asks what came of it. The next start asks again, until the member has answered or left it for later. */
-async function askWhatCame(id: number, name: string, channel: Channel): Promise<Json | undefined> {
-  const sheet = await loadPart(() => import('./OutcomeSheet'));
-  const detail = await sheet?.showOutcomeSheet(id, name, channel);
-  if (sheet) preferences.remove(underWay);
-  return detail;
+/**
+ * Asks what came of it: when the member comes back, and again after the phone has ended the app, during the call or while
+ * they were answering. Whoever opens it on the next day is asked once more, unless they have told of it on another phone.
+ */
+export async function askWhatCame(): Promise<void> {
+  const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
+  if (!member || member !== apiClient.currentUser?.id) return;
+  const days = daysSince(at) ?? 0;
+  const isOver = days > 1 || (days > 0 && (await isTold(id, at)));
+  const sheet = isOver ? undefined : await loadPart(() => import('./OutcomeSheet'));
+  await sheet?.showOutcomeSheet(id, fullName, channel);
+  if (isOver || sheet) preferences.remove(underWay);
 }
 
 let stopWaiting = () => {};
@@ -38,12 +44,6 @@ function whenBack(run: () => unknown): void {
   });
 }
 
-interface Options {
-  message?: string;
-  /** Given the prospect's detail after each change that comes of it. */
-  follow?: (detail: Json) => void;
-}
-
 /**
  * Notes the contact and opens the app for it. When the member comes back, a sheet asks what came of it; `page` is where
  * they come back to.
@@ -52,39 +52,23 @@ export async function contactProspect(
   page: { readonly shown: boolean },
   prospect: Reachable,
   channel: Channel,
-  { message = '', follow = () => {} }: Options = {},
+  message = '',
 ): Promise<void> {
   if (!canContact(prospect, channel)) return;
   const { id, fullName } = prospect;
   if (id) {
     const contact = { action: 'contact', id, channel, ...(message && { message }), client_id: newKey() };
     // Many phones have no mobile data during a call.
-    postProspectActivity(contact, { later: true }).then(follow, () => {});
+    postProspectActivity(contact, { later: true }).catch(() => {});
   }
   if (id && channel !== 'email') {
     const member = apiClient.currentUser?.id;
     preferences.set(underWay, JSON.stringify({ member, at: Date.now(), id, fullName, channel }));
-    whenBack(async () => {
-      if (!page.shown) return preferences.remove(underWay);
-      const detail = await askWhatCame(id, fullName, channel);
-      if (detail) follow(detail);
-    });
+    whenBack(() => (page.shown ? askWhatCame() : preferences.remove(underWay)));
   }
   if (await openChannel(prospect, channel, message)) return;
   stopWaiting();
   preferences.remove(underWay);
-}
-
-/**
- * The phone has ended the app meanwhile, during the call or while the member was answering. Whoever opens it on the next day
- * is asked once more, unless they have told of it on another phone.
- */
-export async function askAfterRestart(): Promise<void> {
-  const { member, at, id, fullName, channel } = JSON.parse(preferences.text(underWay) ?? '{}');
-  if (!member || member !== apiClient.currentUser?.id) return;
-  const days = daysSince(at) ?? 0;
-  if (days > 1 || (days > 0 && (await isTold(id, at)))) return preferences.remove(underWay);
-  await askWhatCame(id, fullName, channel);
 }
 
 /** Also true of who is gone. */

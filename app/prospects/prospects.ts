@@ -7,10 +7,10 @@ import { type Appointment, readAppointmentTag } from '../../common/prospects/app
 import { type ListedProspect, type ProspectField, prospectFields } from '../../common/prospects/prospect';
 import { statusAfter } from '../../common/prospects/steps';
 import { listPage, type Status } from '../../common/prospects/words';
-import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../core/api';
+import { ApiException, apiClient, apiGet, apiPost, onSaved, type Sending } from '../core/api';
 import { isToday } from '../core/dates';
 import { unlessGone } from '../core/unlessGone';
-import { leftAt } from '../ui/leftToSend';
+import { unsentTo } from '../core/unsent';
 
 /** The statuses that the list works with; the server has more words for some of them. */
 export type ListStatus =
@@ -381,7 +381,7 @@ export const lastOwnProspects = (): { rows: Json[]; whole: boolean } => {
  * showing only: what they change next begins with the record itself.
  */
 export function asSaved(prospect: Json): Json {
-  const saves = leftAt('/v1/prospect/', { id: prospect.id });
+  const saves = unsentTo('/v1/prospect/', { id: prospect.id });
   if (!saves.length) return prospect;
   const saved: Json = Object.assign({}, ...saves);
   const { next_at: next = saved.appointment_date } = saved;
@@ -539,12 +539,15 @@ export async function fetchWholeProspect(id: number): Promise<ProspectRecord> {
   return prospectFromJson(toObject(listed));
 }
 
+const activityPath = '/v1/prospect/activity.php';
 /** One action on a prospect (`action` and what it needs); answers with the detail as it is afterwards. */
-export async function postProspectActivity(body: Json, sending?: Sending): Promise<Json> {
-  const answer = await about(
-    body.id,
-    apiPost('/v1/prospect/activity.php', body, { about: nameOf(body.id), ...sending }),
-  );
-  keepOwn(answer.listed);
-  return answer;
-}
+export const postProspectActivity = (body: Json, sending?: Sending): Promise<Json> =>
+  about(body.id, apiPost(activityPath, body, { about: nameOf(body.id), ...sending }));
+
+/**
+ * Gives `follow` the detail of each prospect after such an action, whatever page or sheet that was tapped in, and however late
+ * it arrives.
+ */
+export const onProspectAction = (follow: (detail: Json) => unknown): (() => void) =>
+  onSaved((path, _, answer) => void (path === activityPath && isObject(answer.prospect) && follow(answer)));
+onProspectAction(({ listed }) => keepOwn(listed));

@@ -3,7 +3,7 @@ import { type Json, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import { textOf } from '../core/language';
 import { observer } from '../core/observer';
-import { leftAt } from './leftToSend';
+import { unsentTo } from '../core/unsent';
 import look from './look.module.css';
 
 interface Props {
@@ -19,7 +19,7 @@ const Mark = () => (
 );
 
 /** In a row: what the member has changed about this record is on its way. */
-export const OnItsWay = observer(({ path, about }: Props) => (leftAt(path, about).length ? <Mark /> : null));
+export const OnItsWay = observer(({ path, about }: Props) => (unsentTo(path, about).length ? <Mark /> : null));
 
 export interface Added extends Props {
   /** What it is called, and in further lines what else tells it apart; empty for what is not shown. Most have a title. */
@@ -34,7 +34,7 @@ interface NewProps extends Added {
 /** Above a list, also while that can't be read: what the member has added to it and is on its way. */
 export const NewOnItsWay = observer((props: NewProps) => {
   const { path, about, text = ({ title }) => toText(title), there = [], nothing } = props;
-  const saves = leftAt(path, about);
+  const saves = unsentTo(path, about);
   const known = new Set(saves.length ? there.map(text) : []).add('');
   // What was put right before it has arrived is the same one.
   const texts = new Map(saves.map((fields) => [fields.client_id, text(fields)]));

@@ -1,5 +1,6 @@
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
+import type { Saving } from '../core/loading';
 import { observer } from '../core/observer';
 import { Button } from './Button';
 import look from './look.module.css';
@@ -9,25 +10,19 @@ const text = textTable({
   cancel: shared.cancel,
 });
 
-interface Props {
-  upload: {
-    readonly busy: boolean;
-    /** How much has left the phone, from 0 to 1. */
-    readonly part: number;
-    cancel(): void;
-  };
-}
-
-/** Says how far an upload is, with a way to end it; nothing while none runs. */
-export const UploadLine = observer(({ upload }: Props) =>
-  upload.busy ? (
-    <p class={look.row}>
-      <span class={look.grow}>
-        <span role="status">{text('uploading')}</span> {upload.part > 0 && `${Math.round(upload.part * 100)} %`}
-      </span>
-      <Button kind="link" onClick={upload.cancel}>
-        {text('cancel')}
-      </Button>
-    </p>
-  ) : null,
+/** How far a file is on its way, with a button that ends it; nothing while there is none. */
+export const UploadLine = observer(({ saving: { sent, cancel } }: { saving: Pick<Saving, 'sent' | 'cancel'> }) =>
+  sent === undefined ? null : (
+    <div>
+      <span class={look.meter} style={{ '--v': `${sent * 100}%`, '--c': 'var(--gold)' }} />
+      <p class={look.row}>
+        <span class={look.grow}>
+          <span role="status">{text('uploading')}</span> {sent > 0 && `${Math.round(sent * 100)} %`}
+        </span>
+        <Button kind="link" onClick={cancel}>
+          {text('cancel')}
+        </Button>
+      </p>
+    </div>
+  ),
 );

@@ -18,6 +18,6 @@ export interface FocusFigures {
   week: { minutes: number };
   streak: number;
   /** The last seven. */
-  days: { date: string; minutes: number }[];
+  days: { date: string; minutes: number; sessions: number }[];
   recent: (Pick<SessionFields, 'task' | 'actual_min' | 'completed'> & { started_at: string })[];
 }

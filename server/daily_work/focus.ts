@@ -26,7 +26,7 @@ async function focusFigures(db: Connection, member: number) {
       (select json_build_object('minutes', minutes, 'sessions', sessions) from week where date = ${today}) as today,
       (select json_build_object('minutes', sum(minutes)) from week) as week,
       ${daysInARow(sql`select day from done`)} as streak,
-      (select json_agg(json_build_object('date', date, 'minutes', minutes) order by date) from week) as days,
+      (select json_agg(json_build_object('date', date, 'minutes', minutes, 'sessions', sessions) order by date) from week) as days,
       (select coalesce(json_agg(recent), '[]') from recent) as recent`);
   return { success: true, data };
 }

@@ -90,10 +90,12 @@ async function routinesOf(db: Connection, member: number) {
     select day, day = ${currentDay} as today, json_object_agg(routine_id, count) as counts
     from journey_counts join journey_routines r on r.id = routine_id join journeys using (member_id)
     where member_id = ${member} and day >= ${currentDay} group by day, started_on`);
+  const today = counts.find((each) => each.today);
   return {
     routines,
     is_locked: routines.length > 0,
-    today_completions: counts.find((each) => each.today)?.counts ?? {},
+    day_number: today?.day,
+    today_completions: today?.counts ?? {},
     later_completions: Object.fromEntries(counts.filter((each) => !each.today).map((each) => [each.day, each.counts])),
   };
 }

@@ -3,20 +3,21 @@ import { longestOf } from '../../../common/fields';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit, fieldEdit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
+import type { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { moduleDisplayTitle, type TrainingModule } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveModuleMedia } from './calls';
-import { MediaSaving } from './MediaSaving';
-import { SavingLine } from './SavingLine';
+import { saveHere, savingOn, sendHere } from './saving';
 
 class CourseEditorState {
   description: string;
-  readonly saving: MediaSaving;
+  readonly saving: Saving;
   private readonly edit: Edit;
   private readonly putCover: (address: string) => Promise<unknown>;
 
@@ -25,7 +26,7 @@ class CourseEditorState {
     this.description = description;
     this.putCover = fieldEdit('cover_url', cover, (changes) => saveModuleMedia(id, changes));
     this.edit = new Edit(() => ({ description: this.description.trim() }));
-    this.saving = new MediaSaving(page, () => this.edit.isChanged);
+    this.saving = savingOn(page, () => this.edit.isChanged);
   }
 
   start() {
@@ -35,13 +36,13 @@ class CourseEditorState {
 
   async choosePicture() {
     const picture = await choosePicture({ width: 1600, quality: 85 });
-    await this.saving.send(text('m_photo_done'), picture, this.putCover);
+    await sendHere(this, text('m_photo_done'), picture, this.putCover);
   }
 
   async saveDescription() {
     const { module, sheet } = this.page.props;
     const save = () => this.edit.send((changes) => saveModuleMedia(module.id, changes));
-    if (!(await this.saving.save(text('m_desc_done'), save))) return;
+    if (!(await saveHere(this, text('m_desc_done'), save))) return;
     module.description = this.description.trim(); // the sheet may open again before the journey has been read
     sheet.close();
   }
@@ -66,7 +67,7 @@ const CourseEditor = block(CourseEditorState, ({ state }) => {
         value={description}
         onText={(typed) => (state.description = typed)}
       />
-      <SavingLine saving={saving} />
+      <SavingNote saving={saving} />
       <Button kind="primary" busy={saving.busy} onClick={() => void state.saveDescription()}>
         {text('m_desc_save')}
       </Button>

@@ -9,12 +9,13 @@ import { chooseSound } from '../../core/chooseSound';
 import { Edit, fieldEdit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
+import type { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import { saveLessonMedia, saveLessonVideoUrl } from './calls';
 import { inAllLanguages } from './inAllLanguages';
-import { MediaSaving } from './MediaSaving';
+import { saveHere, savingOn, sendHere } from './saving';
 
 interface Props {
   lesson: Pick<TrainingLesson, 'id' | 'title' | 'descriptions'>;
@@ -31,7 +32,7 @@ export class LessonMediaEditorState {
   descriptions: TrainingLesson['descriptions'];
   /** What was saved since the sheet opened. */
   readonly saved = { video: false, audio: false, photo: false, desc: false };
-  readonly saving: MediaSaving;
+  readonly saving: Saving;
   /** By language, too: each description is saved by itself. */
   private readonly edits: Record<Language, Edit>;
   /** Puts a film, a sound or a picture in the place of the one that stands there. */
@@ -48,10 +49,7 @@ export class LessonMediaEditorState {
       }),
     );
     this.edits = each(languages, (code) => new Edit(() => ({ description: (this.descriptions[code] ?? '').trim() })));
-    this.saving = new MediaSaving(
-      page,
-      () => !!this.link.trim() || Object.values(this.edits).some((edit) => edit.isChanged),
-    );
+    this.saving = savingOn(page, () => !!this.link.trim() || Object.values(this.edits).some((edit) => edit.isChanged));
   }
 
   start() {
@@ -70,12 +68,12 @@ export class LessonMediaEditorState {
   async addFilm(camera: boolean) {
     const { video_url } = this.put[this.language];
     const film = await chooseFilm(60, mostMegabytes.lesson, camera);
-    if (await this.saving.send(text('v_done'), film, video_url)) this.saved.video = true;
+    if (await sendHere(this, text('v_done'), film, video_url)) this.saved.video = true;
   }
 
   async saveLink() {
     const { language, link } = this;
-    if (!(await this.saving.save(text('v_done'), () => this.put[language].video_url(link.trim())))) return;
+    if (!(await saveHere(this, text('v_done'), () => this.put[language].video_url(link.trim())))) return;
     this.link = '';
     this.saved.video = true;
   }
@@ -83,12 +81,12 @@ export class LessonMediaEditorState {
   async addAudio() {
     const { audio_url } = this.put[this.language];
     const sound = await chooseSound();
-    if (await this.saving.send(text('m_audio_done'), sound, audio_url)) this.saved.audio = true;
+    if (await sendHere(this, text('m_audio_done'), sound, audio_url)) this.saved.audio = true;
   }
 
   async addPicture() {
     const picture = await choosePicture({ width: 1600, quality: 85 });
-    if (await this.saving.send(text('m_photo_done'), picture, this.put.am.thumbnail_url)) this.saved.photo = true;
+    if (await sendHere(this, text('m_photo_done'), picture, this.put.am.thumbnail_url)) this.saved.photo = true;
   }
 
   async saveDescription() {
@@ -96,7 +94,7 @@ export class LessonMediaEditorState {
     const { language } = this;
     const save = () => this.edits[language].send((changes) => saveLessonMedia(id, language, changes));
     const description = this.descriptions[language] ?? '';
-    if (!(await this.saving.save(text('m_desc_done'), save))) return;
+    if (!(await saveHere(this, text('m_desc_done'), save))) return;
     descriptions[language] = description; // the sheet may open again before the journey has been read
     this.saved.desc = true;
   }

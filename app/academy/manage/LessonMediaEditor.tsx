@@ -10,12 +10,12 @@ import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
 import css from './LessonMediaEditor.module.css';
 import { LessonMediaEditorState } from './LessonMediaEditor.state';
-import { SavingLine } from './SavingLine';
 
 /** A part's name, with a check once it was saved. */
 const Heading = ({ title, saved }: { title: string; saved: boolean }) => (
@@ -96,7 +96,7 @@ const LessonMediaEditor = block(LessonMediaEditorState, ({ state }) => {
         />
         {saving.sent === undefined && <Sections state={state} />}
       </div>
-      <SavingLine saving={saving} />
+      <SavingNote saving={saving} />
       <p class={look.soft}>{text('v_hint')}</p>
       <p class={look.soft}>{text('v_more')}</p>
       {saving.sent === undefined && (

@@ -5,18 +5,19 @@ import { Edit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
 import { languageNames } from '../../core/languageNames';
+import type { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
+import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
 import { academyText } from '../journey.texts';
 import { saveLessonMedia } from './calls';
 import { inAllLanguages } from './inAllLanguages';
 import { lessonText as text } from './lesson.texts';
-import { MediaSaving } from './MediaSaving';
-import { SavingLine } from './SavingLine';
+import { saveHere, savingOn } from './saving';
 
 interface Props {
   id: number;
@@ -27,13 +28,13 @@ interface Props {
 export class LessonWordsEditorState {
   language = appLanguage.code;
   words: LessonWords['words'];
-  readonly saving: MediaSaving;
+  readonly saving: Saving;
   private readonly edits: Record<Language, Edit>;
 
   constructor(readonly page: Page<Props>) {
     this.words = structuredClone(page.props.words);
     this.edits = each(languages, (code) => new Edit(() => ({ ...this.words[code] })));
-    this.saving = new MediaSaving(page, () => languages.some((code) => this.edits[code].isChanged));
+    this.saving = savingOn(page, () => languages.some((code) => this.edits[code].isChanged));
   }
 
   start() {
@@ -52,7 +53,7 @@ export class LessonWordsEditorState {
       for (const code of languages)
         if (this.edits[code].isChanged) await this.edits[code].send((changes) => saveLessonMedia(id, code, changes));
     };
-    if (await this.saving.save(`✓ ${text('saved')}`, send)) sheet.close();
+    if (await saveHere(this, `✓ ${text('saved')}`, send)) sheet.close();
   }
 }
 
@@ -82,7 +83,7 @@ const LessonWordsEditor = block(LessonWordsEditorState, ({ state }) => {
         value={words.content}
         onText={(typed) => (words.content = typed)}
       />
-      <SavingLine saving={saving} />
+      <SavingNote saving={saving} />
       <Button kind="primary" busy={saving.busy} onClick={() => void state.save()}>
         {academyText('v_save')}
       </Button>

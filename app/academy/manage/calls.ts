@@ -8,9 +8,9 @@ import {
 import { each, type FieldsOf } from '../../../common/fields';
 import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
 import { type Language, languages } from '../../../common/words';
-import { ApiException, apiGet, apiPost, newKey } from '../../core/api';
-import { textOf } from '../../core/language';
-import { notKept, uploadFile } from '../../core/uploads';
+import { apiGet, apiPost, newKey } from '../../core/api';
+import type { Saving } from '../../core/loading';
+import { storeFile } from '../../core/uploads';
 
 const path = '/v1/academy/manage.php';
 
@@ -51,16 +51,5 @@ export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 
 /** Resolves to the address under which the server has the file. */
-export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
-  const answer = await uploadFile(
-    path,
-    'file',
-    file,
-    file.name,
-    { action: 'upload_chunk' },
-    { ...watching, passing: true },
-  );
-  const address = toText(answer.url);
-  if (!address) throw new ApiException(textOf(notKept));
-  return address;
-}
+export const uploadLessonFile = (file: File, way: Saving['way']): Promise<string> =>
+  storeFile(path, { action: 'upload_chunk', file }, way);

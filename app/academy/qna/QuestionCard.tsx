@@ -1,9 +1,9 @@
 import AdminPanel from '~icons/ic/round-admin-panel-settings';
 import Reply from '~icons/ic/round-reply';
 import { observer } from '../../core/observer';
+import { savedAbout } from '../../core/unsent';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
-import { savedAbout } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
 import { OnItsWay } from '../../ui/OnItsWay';
 import type { QnaScreenState } from './QnaScreen.state';

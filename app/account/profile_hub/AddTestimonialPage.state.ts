@@ -3,11 +3,10 @@ import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
-import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFailure } from '../../core/snack';
 import { HubForm } from './HubForm';
-import { chooseHubPicture, uploadHubMedia } from './HubUpload';
+import { hubFile } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 
 /** Writes down for others what they have said of the member. */
@@ -20,20 +19,19 @@ export class AddTestimonialPageState {
   /** Where the files are stored: each kind keeps its own while the other is looked at. */
   authorPhoto = '';
   media = { text: '', audio: '', video: '' };
-  readonly form: HubForm;
+  readonly form: HubForm<'photo' | 'audio' | 'video'>;
 
   constructor(readonly page: Page<object, true>) {
-    this.form = new HubForm(page, { action: 'testimonial_add' }, () => this.entered);
+    this.form = new HubForm(page, { action: 'testimonial_add' }, () => this.entered, {
+      photo: hubFile('image', (address) => (this.authorPhoto = address)),
+      audio: hubFile('audio', (address) => (this.media.audio = address)),
+      video: hubFile('video', (address) => (this.media.video = address)),
+    });
   }
 
   start() {
-    keepForm(this.page, {
-      name: 'hub_testimonial',
-      edit: this.form.edit,
-      saving: this.form.saving,
-      state: this,
-      fields: ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'],
-    });
+    const fields = ['authorName', 'authorTitle', 'text', 'kind', 'rating', 'authorPhoto', 'media'] as const;
+    this.form.keep('hub_testimonial', this, fields);
   }
 
   private get entered(): Json {
@@ -48,16 +46,13 @@ export class AddTestimonialPageState {
     } satisfies Record<keyof typeof testimonialFields, unknown>;
   }
 
-  async pickAuthorPhoto() {
-    this.authorPhoto = (await chooseHubPicture(this.form.upload, 'image', 600)) ?? this.authorPhoto;
+  pickAuthorPhoto() {
+    return this.form.upload.choosePicture('photo', 600);
   }
 
   async pickTestimonialMedia() {
     const { kind } = this;
-    if (kind === 'text') return;
-    const file = await (kind === 'video' ? chooseFilm() : chooseSound());
-    if (!file || !this.page.shown) return;
-    this.media[kind] = (await uploadHubMedia(this.form.upload, file, kind)) ?? this.media[kind];
+    if (kind !== 'text') await this.form.upload.send(kind, await (kind === 'video' ? chooseFilm() : chooseSound()));
   }
 
   async addTestimonial() {

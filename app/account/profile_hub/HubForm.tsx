@@ -2,7 +2,8 @@ import type { ComponentChildren } from 'preact';
 import type { Json } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
-import type { FileUpload } from '../../core/FileUpload';
+import { FileUpload } from '../../core/FileUpload';
+import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
@@ -12,30 +13,35 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { SavingNote } from '../../ui/SavingNote';
 import { UploadLine } from '../../ui/UploadLine';
-import { hubUpload } from './HubUpload';
+import { hubPath } from './HubUpload';
 import { hubItemLabel as text } from './hubItems.texts';
 
-const postToHub = (body: Json) => apiPost('/v1/profile/hub.php', body);
+const postToHub = (body: Json) => apiPost(hubPath, body);
 
 /** Writes one entry of the hub, with its files, on a page of its own. The page closes with true when the hub has changed. */
-export class HubForm {
-  readonly upload: FileUpload;
+export class HubForm<Files extends string> {
+  readonly upload: FileUpload<Files>;
   readonly saving = new Saving();
   readonly edit: Edit;
 
-  /** `entry` tells the server what is written, and with an id which one it is; `entered` is all that the page holds. */
+  /**
+   * `entry` tells the server what is written, and with an id which one it is; `entered` is all that the page holds, and
+   * `files` says where the addresses of its files go.
+   */
   constructor(
     private readonly page: Page<any, true>,
     private readonly entry: Json,
     entered: () => Json,
+    files: ConstructorParameters<typeof FileUpload<Files>>[2],
   ) {
-    this.upload = hubUpload(page);
+    this.upload = new FileUpload(page, hubPath, files);
     this.edit = new Edit(entered);
-    page.beforeBack = () => {
-      const { busy } = this.upload;
-      if (busy) this.upload.cancel(); // it ends before the page does
-      return busy;
-    };
+  }
+
+  /** The page's `fields` are there again when the phone ends the app meanwhile. */
+  keep<State extends object>(name: string, state: State, fields: readonly (keyof State)[]) {
+    const { edit, saving, upload } = this;
+    keepForm(this.page, { name, edit, saving, state, fields, files: upload.files });
   }
 
   get busy(): boolean {
@@ -67,7 +73,7 @@ export class HubForm {
 }
 
 interface Props {
-  form: HubForm;
+  form: HubForm<any>;
   title: string;
   /** Buttons at the bar's end. */
   actions?: ComponentChildren;
@@ -82,7 +88,7 @@ export const HubFormFrame = observer(({ form, title, actions, save, children }: 
     actions={actions}
     foot={
       <>
-        <UploadLine upload={form.upload} />
+        <UploadLine saving={form.upload} />
         <SavingNote saving={form.saving} />
         <Button kind="primary" busy={form.saving.busy} disabled={form.upload.busy} onClick={() => void save()}>
           {text('save')}

@@ -2,12 +2,11 @@ import type { portfolioFields } from '../../../common/account/portfolio';
 import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
-import { keepForm } from '../../core/keepForm';
 import type { Page } from '../../core/page';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
 import { HubForm } from './HubForm';
-import { chooseHubPicture, uploadHubMedia } from './HubUpload';
+import { hubFile } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
 import type { HubItem } from './profileHub';
 
@@ -31,37 +30,35 @@ export class HubItemEditorState {
   links: { label: string; url: string }[] = [];
   isCurrent = false;
   visible = true;
-  readonly form: HubForm;
+  readonly form: HubForm<'main' | 'more' | 'film'>;
 
   constructor(readonly page: Page<{ item: HubItem }, true>) {
     this.item = page.props.item;
     this.fillItemEditor();
     const { id, kind } = this.item;
-    this.form = new HubForm(page, { action: 'item_save', ...(id && { id }), kind }, () => this.entered);
+    this.form = new HubForm(page, { action: 'item_save', ...(id && { id }), kind }, () => this.entered, {
+      main: hubFile('image', (address) => (this.mainImage = address)),
+      more: hubFile('image', (address) => this.images.push(address)),
+      film: hubFile('video', (address) => (this.videoLink = address)),
+    });
   }
 
   start() {
     const { item } = this;
-    keepForm(this.page, {
-      name: `hub_${item.id ?? item.kind}`,
-      edit: this.form.edit,
-      saving: this.form.saving,
-      state: this,
-      fields: [
-        'title',
-        'subtitle',
-        'description',
-        'fromYear',
-        'toYear',
-        'videoLink',
-        'album',
-        'mainImage',
-        'images',
-        'links',
-        'isCurrent',
-        'visible',
-      ],
-    });
+    this.form.keep(`hub_${item.id ?? item.kind}`, this, [
+      'title',
+      'subtitle',
+      'description',
+      'fromYear',
+      'toYear',
+      'videoLink',
+      'album',
+      'mainImage',
+      'images',
+      'links',
+      'isCurrent',
+      'visible',
+    ]);
   }
 
   private fillItemEditor() {
@@ -99,23 +96,14 @@ export class HubItemEditorState {
     } satisfies FieldsOf<typeof portfolioFields>;
   }
 
-  private pickAndUploadItemImage() {
-    return chooseHubPicture(this.form.upload, 'image', 1600);
+  chooseMainImage() {
+    return this.form.upload.choosePicture('main', 1600);
   }
-
-  async chooseMainImage() {
-    this.mainImage = (await this.pickAndUploadItemImage()) ?? this.mainImage;
+  addImage() {
+    return this.form.upload.choosePicture('more', 1600);
   }
-
-  async addImage() {
-    const path = await this.pickAndUploadItemImage();
-    if (path) this.images.push(path);
-  }
-
   async uploadItemVideo() {
-    const film = await chooseFilm(10);
-    if (!film || !this.page.shown) return;
-    this.videoLink = (await uploadHubMedia(this.form.upload, film, 'video')) ?? this.videoLink;
+    await this.form.upload.send('film', await chooseFilm(10));
   }
 
   /** The caption of what has to be there and is not. */

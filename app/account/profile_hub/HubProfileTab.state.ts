@@ -4,7 +4,7 @@ import { apiPost } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
 import { EditedRecord } from '../../core/EditedRecord';
-import type { FileUpload } from '../../core/FileUpload';
+import { FileUpload } from '../../core/FileUpload';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { SoundPlayer } from '../../core/SoundPlayer';
@@ -12,7 +12,7 @@ import { fetchMe } from '../../core/session';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { VoiceRecorder } from '../../core/VoiceRecorder';
-import { hubUpload, uploadHubMedia } from './HubUpload';
+import { hubFile, hubPath } from './HubUpload';
 import { hubTexts, type ProfileHubRecord } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
@@ -28,20 +28,28 @@ const trimmed = (values: HubEditable): HubEditable => {
 interface Hub {
   readonly page: Page;
   record: ProfileHubRecord;
+  readonly upload: FileUpload<'cover' | 'photo'>;
   loadProfileHub(): Promise<unknown>;
 }
 
 /** Edits what the public page says of the member. It lives as long as the hub's page, whichever tab is open. */
 export class ProfileHubEditor {
   readonly form = new EditedRecord(() => this.hub.record.editable, trimmed);
-  readonly upload: FileUpload;
+  readonly upload: FileUpload<'voice' | 'film'>;
   readonly voice = new VoiceRecorder((file) => this.saveVoiceIntro(file), longestMinutes * 60);
   readonly player = new SoundPlayer();
   /** A voice that did not arrive. */
   unsent: File | undefined = undefined;
 
   constructor(private readonly hub: Hub) {
-    this.upload = hubUpload(hub.page);
+    this.upload = new FileUpload(hub.page, hubPath, {
+      // The server keeps it as the page's voice at once, without the other changes.
+      voice: hubFile('audio', (address) => this.takeVoice(address), { as_voice_intro: '1' }),
+      film: hubFile('video', (address) => {
+        this.form.enter({ intro_video_url: address });
+        return this.saveProfileHub();
+      }),
+    });
     makeAutoObservable<this, 'hub'>(this, { hub: false }, { autoBind: true });
   }
 
@@ -51,8 +59,9 @@ export class ProfileHubEditor {
       this.voice.close();
       this.player.stop();
     });
-    page.beforeBack = () => staysUnsaved(page, !!(this.voice.recording || this.unsent || this.upload.busy));
-    this.form.keepOn(page, { name: 'hub_profile' });
+    page.beforeBack = () => staysUnsaved(page, !!this.voice.recording);
+    const voice = { hold: () => [this.unsent], take: this.saveVoiceIntro };
+    this.form.keepOn(page, { name: 'hub_profile', files: { ...this.hub.upload.files, ...this.upload.files, voice } });
   }
 
   showSection(section: string, shown: boolean) {
@@ -84,16 +93,17 @@ export class ProfileHubEditor {
     if (file && this.hub.page.shown) await this.saveVoiceIntro(file);
   }
 
-  /** The server keeps it as the page's voice at once, without the other changes. */
   async saveVoiceIntro(file: File) {
     this.unsent = file;
-    const path = await uploadHubMedia(this.upload, file, 'audio', { as_voice_intro: '1' });
-    if (!path || !this.hub.page.shown) return;
+    await this.upload.send('voice', file);
+  }
+
+  private async takeVoice(address: string) {
     this.unsent = undefined;
     this.player.stop();
     this.form.enter({ voice_intro_url: undefined });
     const { record } = this.hub;
-    this.hub.record = { ...record, editable: { ...record.editable, voice_intro_url: path } };
+    this.hub.record = { ...record, editable: { ...record.editable, voice_intro_url: address } };
     showFloatingSnack(profileHubLabel('saved'));
     await this.hub.loadProfileHub();
   }
@@ -109,11 +119,6 @@ export class ProfileHubEditor {
   }
 
   async uploadIntroVideo() {
-    const film = await chooseFilm(longestMinutes);
-    if (!film || !this.hub.page.shown) return;
-    const path = await uploadHubMedia(this.upload, film, 'video');
-    if (!path || !this.hub.page.shown) return;
-    this.form.enter({ intro_video_url: path });
-    await this.saveProfileHub();
+    await this.upload.send('film', await chooseFilm(longestMinutes));
   }
 }

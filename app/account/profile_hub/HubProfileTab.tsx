@@ -212,7 +212,7 @@ export const HubProfileTab = observer(({ editor, isLeader }: Props & { isLeader:
     <HubTabFrame
       foot={
         <>
-          <UploadLine upload={editor.upload} />
+          <UploadLine saving={editor.upload} />
           <SavingNote saving={editor.form.saving} />
           <Button kind="primary" busy={editor.form.saving.busy} onClick={() => void saveOrShow(editor.saveProfileHub)}>
             {text('save')}

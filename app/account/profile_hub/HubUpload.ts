@@ -1,17 +1,10 @@
-import { FileUpload } from '../../core/FileUpload';
-import type { Page } from '../../core/page';
+import type { Json } from '../../../common/json';
 
-type Picture = 'cover' | 'photo' | 'image';
+export const hubPath = '/v1/profile/hub.php';
 
-/** Brings files into the hub. */
-export const hubUpload = (page: Page<any, any>): FileUpload => new FileUpload(page, '/v1/profile/hub.php');
-
-export const uploadHubMedia = (
-  upload: FileUpload,
-  file: File,
-  kind: Picture | 'video' | 'audio',
-  fields: Record<string, string> = {},
-): Promise<string | undefined> => upload.send(file, { ...fields, action: 'upload', kind });
-
-export const chooseHubPicture = (upload: FileUpload, kind: Picture, width: number): Promise<string | undefined> =>
-  upload.choosePicture(width, { action: 'upload', kind });
+/** A file for the hub, as `FileUpload` knows it. */
+export const hubFile = (
+  kind: 'cover' | 'photo' | 'image' | 'video' | 'audio',
+  put: (address: string) => unknown,
+  fields: Json = {},
+) => ({ fields: { ...fields, action: 'upload', kind }, put });

@@ -1,5 +1,5 @@
 import type { SocialSite } from '../../../common/socialLinks';
-import type { FileUpload } from '../../core/FileUpload';
+import { FileUpload } from '../../core/FileUpload';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { loadPart } from '../../core/loadPart';
@@ -11,7 +11,7 @@ import { share } from '../../core/share';
 import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { ProfileHubEditor } from './HubProfileTab.state';
-import { chooseHubPicture, hubUpload } from './HubUpload';
+import { hubFile, hubPath } from './HubUpload';
 import { fetchProfileHub, type ProfileHubRecord, readProfileHub } from './profileHub';
 import { profileHubLabel } from './profileHub.texts';
 
@@ -23,8 +23,7 @@ export class ProfileHubPageState {
   static readonly replaced = ['record', 'coaching'] as const;
   record = readProfileHub({});
   readonly loading: Loading;
-  /** Of the cover and the photo. */
-  readonly upload: FileUpload;
+  readonly upload: FileUpload<'cover' | 'photo'>;
   tab: HubTab = 't_profile';
   readonly editor: ProfileHubEditor;
   /** It comes with its first use. */
@@ -33,7 +32,13 @@ export class ProfileHubPageState {
   /** Notifications lead to the tab that they are about, other pages to a field of the profile. */
   constructor(readonly page: Page<{ tab?: HubTab; bookingId?: number | undefined; field?: SocialSite }>) {
     this.loading = new Loading(page);
-    this.upload = hubUpload(page);
+    this.upload = new FileUpload(page, hubPath, {
+      cover: hubFile('cover', () => this.loadProfileHub()),
+      photo: hubFile('photo', () => {
+        void fetchMe().catch(() => {}); // it is the same one everywhere in the app
+        return this.loadProfileHub();
+      }),
+    });
     this.editor = new ProfileHubEditor(this);
   }
 
@@ -69,11 +74,7 @@ export class ProfileHubPageState {
   }
 
   async uploadHubImage(kind: 'cover' | 'photo') {
-    if (this.upload.busy) return;
-    if (!(await chooseHubPicture(this.upload, kind, kind === 'cover' ? 1800 : 900))) return;
-    // The photo is the same one everywhere in the app.
-    if (kind === 'photo') void fetchMe().catch(() => {});
-    await this.loadProfileHub();
+    if (!this.upload.busy) await this.upload.choosePicture(kind, kind === 'cover' ? 1800 : 900);
   }
 
   get link(): string {

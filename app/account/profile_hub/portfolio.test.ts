@@ -133,6 +133,23 @@ test('a lost network keeps what was entered and chosen; the same sent again is t
   expect((await works()).map(({ title }) => title)).toEqual(['Best team']);
 });
 
+test('a picture that was on its way when the phone ended the app is in its form after the next start', async () => {
+  const item = readHubItem({ kind: 'company' });
+  picked.file = picture;
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  const ended = edit(item).state;
+  ended.title = 'Sheger';
+  void ended.addImage();
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  const { state } = edit(item);
+  await vi.waitFor(() => expect(state.images).toEqual([expect.stringMatching(/^\/uploads\//)]));
+  expect([state.title, state.form.busy]).toEqual(['Sheger', false]);
+  await state.saveHubItem();
+  expect((await works()).find(({ title }) => title === 'Sheger')?.images_raw).toEqual([...state.images]);
+  for (const { page } of [state, ended]) page.closed();
+});
+
 test('one tap moves a work by one place, and the next one waits until the new order is seen', async () => {
   for (const title of ['third', 'second', 'first']) {
     const { state } = edit(readHubItem({ kind: 'product' }));

@@ -85,6 +85,14 @@ test('a voice that did not arrive is kept for another try, and the old one stays
 
   await editor.removeVoiceIntro();
   expect(await stored()).toMatchObject({ voice_intro_url: '', bio: 'not saved yet' });
+
+  // It is on its way when the phone ends the app.
+  const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
+  void editor.saveVoiceIntro(voice('three.wav'));
+  await new Promise((resolve) => setTimeout(resolve, 300)); // until the draft is written
+  network.mockRestore();
+  await openHub();
+  await vi.waitFor(async () => expect((await stored()).voice_intro_url).toMatch(/^\/uploads\//));
 });
 
 test('only a leader has the tab for coaching, and a page is public until its owner closes it', () => {

@@ -60,7 +60,7 @@ const Whom = observer(({ state }: Props) => {
     );
   if (sessionType !== 'Leg Call') return null;
   const nameOf = (leg: number) =>
-    people.invitees.length ? `${myLegs().nameOf(leg)} · ${people.inLeg(leg)}` : myLegs().nameOf(leg);
+    people.invitees.length ? `${myLegs.nameOf(leg)} · ${people.inLeg(leg)}` : myLegs.nameOf(leg);
   return (
     <>
       <Told>{liveText('leg_notify')}</Told>

@@ -67,7 +67,7 @@ export class InviteeList {
 }
 
 const everybody = -1;
-const liveLegLabel = (leg: number): string => (leg ? myLegs().nameOf(leg) : liveText('no_leg'));
+const liveLegLabel = (leg: number): string => (leg ? myLegs.nameOf(leg) : liveText('no_leg'));
 
 const MemberPickerRow = ({ member, choose }: { member: Invitee; choose: () => void }) => (
   <PersonLine

@@ -17,7 +17,7 @@ import { onLifeCycle } from '../../platform/lifeCycle';
 import { pause } from '../../platform/pause';
 import { contactProspect } from '../../prospects/contacting';
 import { moveAppointment } from '../../prospects/moveAppointment';
-import { saveProspect, updateProspect } from '../../prospects/prospects';
+import { onProspectAction, saveProspect, updateProspect } from '../../prospects/prospects';
 import { setDoneToday } from '../../services/reminders';
 import type { Moment } from '../../ui/MomentChoice';
 import { calendarService } from '../calendar/calendarService';
@@ -32,7 +32,6 @@ import {
   deleteTask,
   fetchAgenda,
   keptAgenda,
-  leftTicks,
   type Priority,
   prospectOf,
   type Slot,
@@ -40,6 +39,7 @@ import {
   slotOf,
   slotTimes,
   type TodoItem,
+  ticks,
   toggleTask,
   updateTask,
 } from './items';
@@ -58,8 +58,6 @@ const drawn = () => pause(100);
 export class TodoAgendaScreenState {
   static readonly replaced = ['agenda'] as const;
   agenda: Agenda | undefined = keptAgenda.atOnce();
-  /** Ticks that the server has yet to accept, by the item's key: true for those that were set. */
-  readonly ticks = new Map<string, boolean>();
   /** What was completed when the list was last put in order: nothing moves under the thumb while it is ticked. */
   readonly placed = new Map<string, boolean>();
   /** Moves on every minute, so that what is overdue shows by itself. */
@@ -96,6 +94,7 @@ export class TodoAgendaScreenState {
     this.page.onClose(() => clearInterval(timer));
     this.page.onClose(onLifeCycle((state) => state === 'resumed' && void this.loadAgenda()));
     onArrivedLate(this.page, this.loadAgenda);
+    this.page.onClose(onProspectAction(({ listed }) => isObject(listed) && this.acceptProspect(listed)));
     this.page.onClose(
       reaction(() => this.morning, this.remindOfDay, {
         equals: same,
@@ -154,9 +153,9 @@ export class TodoAgendaScreenState {
 
   /** All of them, with what the member has just changed. */
   get items(): TodoItem[] {
-    const ticks = new Map([...leftTicks(), ...this.ticks]); // asking the observed one for each item takes long
+    const tapped = ticks();
     return (this.agenda?.items ?? []).map((item) => {
-      const completed = ticks.get(item.key);
+      const completed = tapped.get(item.key);
       return completed === undefined ? item : { ...item, completed, completedAt: completed ? new Date() : undefined };
     });
   }
@@ -258,9 +257,9 @@ export class TodoAgendaScreenState {
     if (this.loading.busy) void this.loadAgenda();
   }
 
-  private acceptProspect(item: TodoItem, row: Json) {
+  private acceptProspect(row: Json) {
     const next = appointmentItem(row);
-    this.accept(item, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
+    this.accept(next, next.due && prospectOf(next)?.status !== 'hold' ? next : undefined);
   }
 
   /** What another phone has deleted or changed shows here as soon as the server says so. */
@@ -277,7 +276,7 @@ export class TodoAgendaScreenState {
     if (item.source === 'own') this.accept(item, await toggleTask(item.id, completed));
     else if (item.source === 'calendar')
       this.accept(item, calendarItem(await calendarService.toggleCalendarEvent(String(item.id), completed)));
-    else this.acceptProspect(item, await updateProspect(item.id, appointmentTick(item, completed)));
+    else this.acceptProspect(await updateProspect(item.id, appointmentTick(item, completed)));
   }
 
   /** A tick shows at once and goes back when the server refuses. Of quick ones the last counts. */
@@ -285,15 +284,11 @@ export class TodoAgendaScreenState {
     const { key } = item;
     const completed = !item.completed;
     if (!this.placed.has(key)) this.placed.set(key, item.completed);
-    this.ticks.set(key, completed);
-    const isLast = () => this.ticks.get(key) === completed;
     try {
       await this.about(this.sendTick(item, completed));
-      if (isLast() && this.page.shown) tell(agendaText(completed ? 'ticked' : 'unticked'));
+      if (this.page.shown) tell(agendaText(completed ? 'ticked' : 'unticked'));
     } catch (error) {
       showFailure(`${item.title} — ${messageOf(error)}`, { seconds: 6 });
-    } finally {
-      if (isLast()) this.ticks.delete(key);
     }
   }
 
@@ -304,7 +299,7 @@ export class TodoAgendaScreenState {
     const move = moveAppointment({ id, appointmentDate });
     return async (due) => {
       if (item.source === 'own') this.accept(item, await this.about(moveTask(due)));
-      else this.acceptProspect(item, await this.about(move(due)));
+      else this.acceptProspect(await this.about(move(due)));
       tell(agendaText('moved', { when: formatShortDateTime(due) }));
     };
   }
@@ -342,9 +337,8 @@ export class TodoAgendaScreenState {
 
   /** When the member comes back from the call, they are asked what came of it. */
   async callProspect(item: TodoItem): Promise<void> {
-    const follow = ({ listed }: Json) => isObject(listed) && this.acceptProspect(item, listed);
     const prospect = prospectOf(item);
-    if (prospect) await contactProspect(this.page, prospect, 'call', { follow });
+    if (prospect) await contactProspect(this.page, prospect, 'call');
   }
 
   openProspect({ id }: TodoItem) {

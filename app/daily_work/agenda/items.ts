@@ -6,8 +6,8 @@ import { apiGet, apiPost } from '../../core/api';
 import { combineDateAndTime } from '../../core/dates';
 import { Kept } from '../../core/Kept';
 import { unlessGone } from '../../core/unlessGone';
+import { savedAbout, tappedAt } from '../../core/unsent';
 import { appointmentIn, idIn, nameIn, type ProspectRecord, prospectFromJson } from '../../prospects/prospects';
-import { leftAt, savedAbout } from '../../ui/leftToSend';
 import { type CalendarEvent, parseCalendarEvent } from '../calendar/calendarService';
 import { todoPath } from './calls';
 
@@ -147,17 +147,17 @@ export const appointmentTick = (item: TodoItem, done: boolean) => ({
   was: asSeen(item),
 });
 
-/** Ticks that are on their way since the last start, by the items' keys. */
-export const leftTicks = (): [string, boolean][] => [
-  ...leftAt(todoPath('toggle')).map(({ id, completed }): [string, boolean] => [`task ${id}`, completed]),
-  ...leftAt('/v1/calendar/update.php').map(({ id, completed }): [string, boolean] => [`calendar ${id}`, completed]),
-  ...['contacted', 'new'].flatMap((status) =>
-    leftAt('/v1/prospect/update.php', { status }).map(({ id }): [string, boolean] => [
-      `prospect ${id}`,
-      status === 'contacted',
-    ]),
-  ),
-];
+/** Ticks that the server has yet to accept, by the items' keys: true for those that were set. */
+export const ticks = () =>
+  new Map<string, boolean>([
+    ...tappedAt(todoPath('toggle')).map(({ fields }) => [`task ${fields.id}`, fields.completed] as const),
+    ...tappedAt('/v1/calendar/update.php').map(({ fields }) => [`calendar ${fields.id}`, fields.completed] as const),
+    ...['contacted', 'new'].flatMap((status) =>
+      tappedAt('/v1/prospect/update.php', { status }).map(
+        ({ fields }) => [`prospect ${fields.id}`, status === 'contacted'] as const,
+      ),
+    ),
+  ]);
 
 /** Where changes to an item are saved. */
 export const savedAt = { own: '/todo_', calendar: '/v1/calendar/', prospect: '/v1/prospect/' };

@@ -13,7 +13,7 @@ import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { savedAbout } from '../../ui/leftToSend';
+import { tappedAt } from '../../core/unsent';
 import { newEntryDraft, showCalendarEditorSheet } from './CalendarEditorSheet';
 import { type CalendarEvent, calendarService, isAutoEntry } from './calendarService';
 import { calendarText, eventKindLabel } from './StrategicCalendarScreen.texts';
@@ -80,8 +80,6 @@ export class StrategicCalendarScreenState {
   draft = newEntryDraft();
   private readonly edit = new Edit(() => ({ ...this.draft }));
   private readonly months = new Map<string, CalendarMonth>();
-  /** What entries will be once the server has accepted the tick. */
-  private readonly ticks = new Map<string, boolean>();
 
   /** Notifications lead to the day of their entry. */
   constructor(readonly page: Page<{ day?: string | undefined; entryId?: number | undefined }>) {
@@ -147,7 +145,7 @@ export class StrategicCalendarScreenState {
     return events.sort((one, other) => one.time.localeCompare(other.time));
   }
   isDone({ id, completed }: CalendarEvent): boolean {
-    return this.ticks.get(id) ?? savedAbout('/v1/calendar/update.php', { id }).completed ?? completed;
+    return tappedAt('/v1/calendar/update.php', { id }).at(-1)?.fields.completed ?? completed;
   }
   isActiveReminder(event: CalendarEvent): boolean {
     return event.reminder && !this.isDone(event);
@@ -235,16 +233,12 @@ export class StrategicCalendarScreenState {
     if (isAutoEntry(event)) return this.tellSource(event);
     const { id } = event;
     const completed = this.isDone(event);
-    if (this.ticks.has(id)) return;
-    this.ticks.set(id, !completed);
     try {
       this.keep(await calendarService.toggleCalendarEvent(id, !completed));
     } catch (error) {
       this.tell(`${calendarText('not_updated')} ${messageOf(error)}`);
       // Another phone has deleted it, or its leader has taken it back.
       if (error instanceof ApiException && error.statusCode === 404) this.drop(event);
-    } finally {
-      this.ticks.delete(id);
     }
   }
 

@@ -1,14 +1,12 @@
 import { reaction, when } from 'mobx';
 import { sessionFields } from '../../../common/daily_work/focusSession';
-import { apiClient, newKey } from '../../core/api';
-import { Loading } from '../../core/loading';
+import { newKey } from '../../core/api';
+import { Draft } from '../../core/Draft';
 import type { Page } from '../../core/page';
-import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { onLifeCycle } from '../../platform/lifeCycle';
-import { preferences } from '../../platform/preferences';
 import { cancelNotification, scheduleNotification } from '../../services/scheduledNotifications';
 import { deepWorkText } from './DeepWorkScreen.texts';
 import { askToLeaveFocus, askToStopFocus, showFocusDone } from './dialogs';
@@ -16,8 +14,6 @@ import { focusLog } from './focusLog';
 
 /** One of the fixed numbers of notifications, which no task or appointment has. */
 const endOfFocus = 7103;
-/** Where the running session of the member lies who is signed in now. */
-const storedNow = () => `focus_${apiClient.currentUser?.id}`;
 const clamp = (number: number, { least, most }: { least: number; most: number }) =>
   Math.min(Math.max(least, number), most);
 
@@ -39,14 +35,11 @@ export class DeepWorkScreenState {
   /** From the first start to the end. */
   session: Session | undefined = undefined;
   now = Date.now();
-  readonly stats: Loading;
   private ticker: ReturnType<typeof setInterval> | undefined = undefined;
-  private readonly storedAs = storedNow();
+  /** The session lies on the phone as well, so it outlives a reload and a killed app. */
+  private readonly stored = new Draft('focus');
 
-  constructor(readonly page: Page) {
-    this.stats = new Loading(page);
-    this.stats.done = focusLog.isOfToday;
-  }
+  constructor(readonly page: Page) {}
 
   async start() {
     const { page } = this;
@@ -56,15 +49,10 @@ export class DeepWorkScreenState {
     };
     page.onClose(() => clearInterval(this.ticker));
     page.onClose(onLifeCycle(this.tick));
-    page.onClose(reaction(today, this.fetchDeepWorkToday));
-    onSeenAgain(page, this.fetchDeepWorkToday);
-    Object.assign(this, JSON.parse(preferences.text(this.storedAs) ?? '{}'));
+    page.onClose(reaction(today, focusLog.server.load));
+    Object.assign(this, this.stored.read());
     this.follow();
-    await this.fetchDeepWorkToday();
-  }
-
-  fetchDeepWorkToday() {
-    return this.stats.run(focusLog.fetch, focusLog.keep);
+    await focusLog.server.follow(page);
   }
 
   get running(): boolean {
@@ -85,7 +73,7 @@ export class DeepWorkScreenState {
    */
   private tick() {
     this.now = Date.now();
-    if (this.running && !this.remainingSeconds && this.storedAs === storedNow()) void this.finishFocusSession(true);
+    if (this.running && !this.remainingSeconds && this.stored.isMine) void this.finishFocusSession(true);
   }
 
   private follow() {
@@ -94,12 +82,10 @@ export class DeepWorkScreenState {
     this.tick();
   }
 
-  /** The session lies on the phone as well, so it outlives a reload and a killed app. */
   private keep() {
     const { session, task, lengthMinutes, plannedSeconds, restSeconds } = this;
-    const stored = JSON.stringify({ session, task, lengthMinutes, plannedSeconds, restSeconds });
-    if (session) preferences.set(this.storedAs, stored);
-    else preferences.remove(this.storedAs);
+    if (session) this.stored.keep({ session, task, lengthMinutes, plannedSeconds, restSeconds });
+    else this.stored.forget();
     this.follow();
   }
 

@@ -36,13 +36,13 @@ const focusLengths = [15, 25, 45, 60, 90] as const;
 export default screen(DeepWorkScreenState, ({ state }) => {
   const { running } = state;
   return (
-    <PageFrame title={deepWorkText('title')} subtitle={deepWorkText('sub')} refresh={state.fetchDeepWorkToday}>
+    <PageFrame title={deepWorkText('title')} subtitle={deepWorkText('sub')} refresh={focusLog.server.load}>
       {!running && <Figures />}
       <TimerCard state={state} />
       {!running && (
         <>
           <WeekChart />
-          <History state={state} />
+          <History />
         </>
       )}
     </PageFrame>
@@ -166,7 +166,7 @@ const WeekChart = observer(() => {
   );
 });
 
-const History = observer(({ state }: Props) => {
+const History = observer(() => {
   const { figures, waiting } = focusLog;
   const recent = figures?.recent ?? [];
   return (
@@ -182,8 +182,8 @@ const History = observer(({ state }: Props) => {
         />
       ))}
       <Loaded
-        of={state.stats}
-        retry={state.fetchDeepWorkToday}
+        of={focusLog.server.loading}
+        retry={focusLog.server.load}
         isEmpty={!recent.length && !waiting.length}
         empty={<p class={look.soft}>{deepWorkText('none')}</p>}
       >

@@ -64,7 +64,7 @@ test('a session outlives pauses and reloads, and one whose end has passed is com
   expect(showFocusDone).toHaveBeenCalledExactlyOnceWith(20);
   expect([third.session, third.remainingSeconds, third.task]).toEqual([undefined, 900, ' Calls ']);
   expect(focusLog.figures).toMatchObject({ minutes: 20, sessions: 1, week: 20 });
-  focusLog.keep(await focusLog.fetch()); // the server knows the streak once it has the session
+  await focusLog.server.load(); // the server knows the streak once it has the session
   expect(focusLog.figures).toMatchObject({ minutes: 20, sessions: 1, week: 20, streak: 1 });
   await open();
   expect(await recorded()).toEqual([{ task: 'Calls', planned_min: 20, actual_min: 20, completed: true }]);

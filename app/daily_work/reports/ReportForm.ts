@@ -11,8 +11,8 @@ import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
+import { unsentTo } from '../../core/unsent';
 import { setDoneToday } from '../../services/reminders';
-import { leftAt } from '../../ui/leftToSend';
 
 const elsewhere = {
   am: 'በሌላ ቦታ፦ {now}',
@@ -112,7 +112,7 @@ export class ReportForm<Fields extends object> {
   /** What the server does not have yet is being sent, or was before the app was ended. */
   get isOnItsWay(): boolean {
     const { saving, edit } = this.report;
-    return saving.busy || (leftAt('/v1/', { client_id: edit.clientId }).length > 0 && !edit.hasMore);
+    return saving.busy || (unsentTo('/v1/', { client_id: edit.clientId }).length > 0 && !edit.hasMore);
   }
   /** There is something to show: the day's report, or at least the room to write one. */
   get isOpen(): boolean {

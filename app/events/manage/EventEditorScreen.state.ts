@@ -137,6 +137,7 @@ export class EventEditorState {
   }
 
   start() {
+    const { poster } = this;
     const { event } = this.page.props;
     keepForm(this.page, {
       name: `event_${event?.id ?? 'new'}`,
@@ -144,7 +145,7 @@ export class EventEditorState {
       saving: this.saving,
       state: this,
       fields: keptFields,
-      files: { cover: { hold: () => [this.poster.file], take: this.showCover } },
+      files: { cover: { hold: () => [poster.file], take: poster.show } },
     });
   }
 
@@ -166,17 +167,12 @@ export class EventEditorState {
 
   async pickEventCover() {
     const file = await choosePicture({ width: 1600, quality: 85 });
-    if (file && this.page.shown) this.showCover(file);
+    if (file && this.page.shown) this.poster.show(file);
   }
 
   dropCover() {
-    this.showCover(undefined);
+    this.poster.show(undefined);
     this.removeCover = true;
-  }
-
-  private showCover(file: File | undefined) {
-    this.poster.show(file);
-    this.removeCover = false;
   }
 
   /** The sessions keep their time of day when the event moves to another day. */
@@ -343,32 +339,26 @@ export class EventEditorState {
     const accepted = await this.saving.run(async () => {
       const { event: before } = page.props;
       const { file } = this.poster;
+      const remove = ({ id, cover_url }: TicketEvent, sending = {}) =>
+        this.cover || !cover_url ? undefined : removeEventCover(id, cover_url, sending);
       const saving = before
         ? saveEventChanges(before.id, this.edit)
         : saveEvent(this.event, this.announce, this.edit, file);
       const sending = { client_id: this.edit.clientId, after: saving };
-      const poster = before && file && uploadEventCover(before.id, file, before.cover_url, sending);
+      const poster =
+        before && (file ? uploadEventCover(before.id, file, before.cover_url, sending) : remove(before, sending));
       poster?.catch(() => {}); // told below, unless the event itself has failed
       const { event, message } = await saving;
+      saved = event;
       // In the place of a warning that an earlier try may have left.
       if (page.shown) showFloatingSnack(message.includes('📣') ? message : textOf(shared.signedSaved));
-      saved = await this.saveCover(event, poster);
+      try {
+        // A new one may have its poster from an earlier try, whose answer was lost.
+        saved = (await (before ? poster : remove(event))) ?? event;
+      } catch (error) {
+        showFloatingSnack(text('e_poster', { why: messageOf(error) }));
+      }
     });
     if (accepted && page.shown) page.close(saved);
-  }
-
-  /** The event is saved by now, also when its poster is not. */
-  private async saveCover(event: TicketEvent, poster?: Promise<TicketEvent>): Promise<TicketEvent> {
-    try {
-      if (poster) return await poster;
-      // A new one may have its poster from an earlier try, whose answer was lost.
-      const seen = (this.page.props.event ?? event).cover_url;
-      if (this.cover || !seen) return event;
-      await removeEventCover(event.id, seen);
-      return { ...event, cover_url: '' };
-    } catch (error) {
-      showFloatingSnack(text('e_poster', { why: messageOf(error) }));
-      return event;
-    }
   }
 }

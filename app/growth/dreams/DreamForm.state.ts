@@ -1,7 +1,7 @@
 import { mostMegabytes } from '../../../common/fileLimits';
 import { type DreamCategory, type DreamFields, mostPhotos } from '../../../common/growth/dream';
 import { type Json, toText } from '../../../common/json';
-import { ApiException, apiPost, mayPass, newKey } from '../../core/api';
+import { ApiException, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePictures } from '../../core/choosePicture';
@@ -10,10 +10,10 @@ import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
-import { thingOf, unanswered } from '../../core/saves';
+import { unanswered } from '../../core/saves';
 import { showFloatingSnack } from '../../core/snack';
 import { staysUnsaved } from '../../core/staysUnsaved';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 import { type DreamRecord, ethiopianYearAhead, parseDream, targetDateOf } from './dreams';
 import { dreamText as text } from './dreams.texts';
 
@@ -22,7 +22,8 @@ export const longestFilm = 5;
 interface Medium {
   /** Where it is stored; empty until it has been sent. */
   path: string;
-  file?: File;
+  /** There until then. */
+  file?: File | undefined;
 }
 interface Photo extends Medium {
   /** Under which the sheet shows it. */
@@ -33,9 +34,11 @@ interface Photo extends Medium {
 const markOf = ({ path, file }: Medium) =>
   path || `${file?.size}-${file?.lastModified}-${encodeURIComponent(file?.name ?? '')}`;
 
-const unsent = (medium?: Medium) => (medium?.path ? undefined : medium?.file);
-
 const uploadPath = '/v1/dream/upload.php';
+
+/** As what a photo lies on the phone, from the tap that saves it. */
+const savesOf = (photo: Medium) =>
+  unanswered.kept.filter(({ path, text }) => path === uploadPath && text.includes(markOf(photo)));
 
 interface Props {
   /** The dream to edit; a new one is made without it. */
@@ -57,15 +60,10 @@ export class DreamFormState {
   film: Medium | undefined = undefined;
   /** Chosen photos are being scaled down. */
   preparing = false;
-  /** How much of the files has left the phone, from 0 to 1. */
-  part = 0;
-  private readonly saving = new Saving();
-  private stop = new AbortController();
+  readonly saving = new Saving();
   /** What the next save takes out: other files of the dream are not this sheet's business. */
   removed: string[] = [];
   private readonly edit: Edit;
-  /** By this the server knows whose the photos are: a new dream by its form. */
-  private owner: Record<string, string>;
   private kept: ReturnType<typeof keepForm> | undefined = undefined;
 
   constructor(readonly page: Page<Props>) {
@@ -77,17 +75,15 @@ export class DreamFormState {
       if (videoUrl) this.film = { path: videoUrl };
     }
     this.edit = new Edit(() => this.record);
-    this.owner = { dream_id: String(this.dream?.id) };
   }
 
   start() {
     const { page } = this;
     page.props.sheet.beforeBack = this.stays;
     page.onClose(() => {
-      this.stop.abort();
+      this.saving.cancel();
       this.kept?.end();
-      this.takeBack();
-      for (const { file, address } of this.photos) if (file) URL.revokeObjectURL(address);
+      for (const { address } of this.photos) URL.revokeObjectURL(address);
     });
     this.keepDraft();
     const stays = (medium: Medium) => !this.removed.includes(markOf(medium));
@@ -106,10 +102,10 @@ export class DreamFormState {
       fields: ['title', 'year', 'description', 'removed', ...(dream ? [] : (['category'] as const))],
       files: {
         photos: {
-          hold: () => this.photos.map((photo) => (this.savesOf(photo).length ? undefined : unsent(photo))),
+          hold: () => this.photos.map((photo) => (savesOf(photo).length ? undefined : photo.file)),
           take: this.takePhoto,
         },
-        film: { hold: () => [unsent(this.film)], take: (file) => (this.film = { path: '', file }) },
+        film: { hold: () => [this.film?.file], take: (file) => (this.film = { path: '', file }) },
       },
     });
   }
@@ -131,14 +127,8 @@ export class DreamFormState {
   get isNew(): boolean {
     return !this.page.props.dream;
   }
-  get busy(): boolean {
-    return this.saving.busy;
-  }
-  private get unsent(): Medium[] {
-    return [...this.photos, this.film].filter((medium) => medium !== undefined).filter(({ path }) => !path);
-  }
-  get hasUnsent(): boolean {
-    return this.unsent.length > 0;
+  private get hasUnsent(): boolean {
+    return [...this.photos, this.film].some((medium) => medium?.file);
   }
 
   async addPhotos() {
@@ -155,9 +145,10 @@ export class DreamFormState {
 
   removePhoto(place: number) {
     const [photo] = this.photos.splice(place, 1);
-    if (photo) this.takeBack([photo]);
-    if (photo) this.removed.push(markOf(photo));
-    if (photo?.file) URL.revokeObjectURL(photo.address);
+    if (!photo) return;
+    for (const save of savesOf(photo)) unanswered.end(save);
+    this.removed.push(markOf(photo));
+    URL.revokeObjectURL(photo.address);
   }
 
   async chooseFilm() {
@@ -172,11 +163,10 @@ export class DreamFormState {
 
   /** What went wrong with the last save, and that another one goes on where it broke off. */
   get problem(): string {
-    if (this.busy) return '';
+    if (this.saving.busy) return '';
     const isHalfSent = this.hasUnsent && this.dream !== this.page.props.dream;
     const { error: last } = this.saving;
     const isSettled =
-      this.stop.signal.aborted ||
       (last === text('untitled') && this.title.trim()) ||
       (last === text('no_year') && (!this.year.trim() || targetDateOf(this.year)));
     const error = isSettled ? '' : last;
@@ -201,98 +191,63 @@ export class DreamFormState {
 
   /** The sheet closes once the server has everything; until then each save sends what is missing. */
   async save() {
-    if (this.busy) return;
-    this.stop = new AbortController();
-    this.part = 0;
     const done = await this.saving.run(async () => {
       if (!this.title.trim()) throw new ApiException(text('untitled'));
       if (this.year.trim() && !targetDateOf(this.year)) throw new ApiException(text('no_year'));
       await this.askAboutYear();
-      try {
-        await this.saveTexts();
-        await this.sendFiles();
-      } catch (error) {
-        if (this.stop.signal.aborted || !mayPass(error as ApiException)) this.takeBack();
-        throw error;
-      }
+      await this.send();
     });
     if (!done || !this.page.shown) return;
     this.page.props.sheet.close(this.dream);
     if (this.isNew) showFloatingSnack(text('saved'), { gold: true });
   }
 
-  cancel() {
-    this.stop.abort();
-  }
-
-  private keep(answer: Json): DreamRecord {
+  private keep(answer: Json) {
     this.dream = parseDream(answer.data);
     this.page.props.sheet.answer = this.dream;
-    return this.dream;
-  }
-
-  private async saveTexts() {
-    const { dream, removed } = this;
-    this.keep(
-      await (dream
-        ? this.edit.send((changes) => this.post('/v1/dream/update.php', { id: dream.id, ...changes, removed }))
-        : this.edit.add((fields) => {
-            this.owner = { dream_key: fields.client_id };
-            return this.post('/v1/dream/create.php', fields);
-          })),
-    );
-    this.removed = [];
-    this.keepDraft();
   }
 
   /**
-   * The photos lie on the phone with the words, and leave after them. A film is too large for that: the dream itself says
-   * when it is missing.
+   * The photos lie on the phone with the words, and leave after them, one by one. A film is too large for that: the dream
+   * itself says when it is missing.
    */
-  private post(path: string, fields: Json): Promise<Json> {
-    const film = !!this.film && !this.film.path;
-    // Under another id than the form's, for its draft stays here: it has the film.
-    const client_id = film && this.dream ? `${fields.client_id} film` : fields.client_id;
-    const answer = apiPost(path, { ...fields, film, client_id });
-    for (const photo of this.photos.filter(({ path }) => !path)) {
-      const form = { ...this.fieldsOf(photo), photo: photo.file };
-      const thing = thingOf(uploadPath, form);
-      const save = { key: newKey(), path: uploadPath, text: JSON.stringify(form), isForm: true, at: Date.now(), thing };
-      unanswered.begin(save, { sameFor: 0, isKept: true, isAwaited: true }, form);
-    }
-    return answer;
-  }
-
-  private fieldsOf(medium: Medium): Record<string, string> {
-    const owner = medium === this.film ? { dream_id: String(this.dream?.id) } : this.owner;
-    return { ...owner, file_key: markOf(medium) };
-  }
-
-  /** As what a photo lies on the phone, from the tap that saves it. */
-  private savesOf(photo: Medium) {
-    const thing = thingOf(uploadPath, { ...this.fieldsOf(photo), photo: photo.file });
-    return unanswered.kept.filter((save) => save.thing === thing);
-  }
-  /** They are the form's alone again. */
-  private takeBack(photos = this.photos) {
-    for (const save of photos.flatMap(this.savesOf)) unanswered.end(save);
-  }
-
-  private async sendFiles() {
-    const { unsent } = this;
-    const all = unsent.reduce((sum, { file }) => sum + (file?.size ?? 0), 0);
-    let gone = 0;
-    for (const medium of unsent) {
-      const file = medium.file as File;
-      const watching = {
-        cancel: this.stop.signal,
-        progress: (part: number) => void (this.part = (gone + part * file.size) / all),
-      };
-      const field = medium === this.film ? 'video' : 'photo';
-      const answer = await uploadFile(uploadPath, field, file, file.name, this.fieldsOf(medium), watching);
-      gone += file.size;
+  private async send() {
+    const { dream, edit, removed } = this;
+    const photos = this.photos.filter(({ file }) => file);
+    const film = this.film?.file && this.film;
+    const sendFile = async (medium: Medium, fields: Json, after?: Promise<unknown>) => {
+      const sent = { ...fields, file_key: markOf(medium) };
+      const answer = await apiPostFile(uploadPath, sent, { ...this.saving.way, after });
+      Object.assign(medium, { path: toText(answer.path), file: undefined });
       this.keep(answer);
-      medium.path = toText(answer.path);
-    }
+    };
+
+    let last: Promise<unknown> | undefined;
+    /** `owner` tells the server whose the photos are: a new dream has no number yet. */
+    const post = (path: string, fields: Json, owner: Json) => {
+      // Under another id than the form's, for its draft stays here: it has the film.
+      const client_id = film && dream ? `${fields.client_id} film` : fields.client_id;
+      const answer = apiPost(path, { ...fields, film: !!film, client_id });
+      if (last) return answer; // an earlier try goes out once more, before this one
+      last = Promise.resolve().then(() => words);
+      for (const photo of photos) {
+        // With an id of its own, it stays on the phone as long as the form is open, as the words do.
+        const own = { ...owner, client_id: `${Object.values(owner)} ${markOf(photo)}`, photo: photo.file };
+        last = sendFile(photo, own, last);
+      }
+      last.catch(() => {}); // told below, unless the words have failed
+      return answer;
+    };
+    const words: Promise<Json> = dream
+      ? edit.send((changes) => {
+          const owner = { dream_id: String(dream.id) };
+          return post('/v1/dream/update.php', { id: dream.id, ...changes, removed }, owner);
+        })
+      : edit.add((fields) => post('/v1/dream/create.php', fields, { dream_key: fields.client_id }));
+    this.keep(await words);
+    this.removed = [];
+    this.keepDraft();
+    await last;
+    if (film) await sendFile(film, { dream_id: String(this.dream?.id), video: film.file });
   }
 }

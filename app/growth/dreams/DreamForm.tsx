@@ -128,18 +128,18 @@ const Words = observer(({ state }: Props) => {
 
 const DreamForm = block(DreamFormState, ({ state }) => (
   <>
-    <div class={css.fields} inert={state.busy}>
+    <div class={css.fields} inert={state.saving.busy}>
       <Photos state={state} />
       <Film state={state} />
       <Words state={state} />
     </div>
     <footer class={saveRow.foot}>
       <ErrorNote>{state.problem}</ErrorNote>
-      {state.hasUnsent && <UploadLine upload={state} />}
+      <UploadLine saving={state.saving} />
       <Button
         kind="primary"
         icon={<Sparkle />}
-        busy={state.busy}
+        busy={state.saving.busy}
         disabled={state.preparing}
         onClick={() => void state.save()}
       >

@@ -148,7 +148,7 @@ test('only what was taken out of the sheet goes: not what another phone has adde
   loseAnswers(5, 6, 7, 8, 9);
   const saving = form.save();
   await expect.poll(async () => (await stored(form.dream?.id ?? 0))?.videoUrl).toBeTruthy();
-  form.cancel();
+  form.saving.cancel();
   await saving;
   const { id } = form.dream as DreamRecord;
   const [one, two] = form.photos.map(({ path }) => path);

@@ -64,7 +64,7 @@ export const GoalCard = observer(({ state, goal }: Props) => {
       </header>
       {form ? <GoalTargetsForm goal={goal} /> : <Targets state={state} goal={goal} />}
       <GoalProofSection state={state} goal={goal} />
-      <UploadLine upload={goal} />
+      <UploadLine saving={saving} />
       {form && (
         <Button
           kind="primary"

@@ -3,13 +3,13 @@ import { each } from '../../../common/fields';
 import { type GoalFields, type GoalPeriod, type GoalTargets, parseGoalTargets } from '../../../common/growth/goals';
 import type { Json } from '../../../common/json';
 import { askForSum, readDollars } from '../../../common/sums';
-import { apiPost, newKey } from '../../core/api';
+import { newKey } from '../../core/api';
 import { choosePicture } from '../../core/choosePicture';
 import { EditedRecord } from '../../core/EditedRecord';
 import { textOf } from '../../core/language';
 import { resolveMediaUrl } from '../../core/media';
 import type { Page } from '../../core/page';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 
 export const goalNumbers = ['income', 'sales', 'recruits', 'bonusEarned'] as const;
 export type GoalNumber = (typeof goalNumbers)[number];
@@ -41,14 +41,9 @@ export class PeriodGoal {
   private preview = '';
   /** The pictures that were picked, by the addresses that they will have on the server. */
   private readonly picked = new Map<string, File>();
-  /** The picture is being sent. */
-  busy = false;
-  /** How much of it has left the phone, from 0 to 1. */
-  part = 0;
-  private stop = new AbortController();
 
   constructor(readonly period: GoalPeriod) {
-    makeAutoObservable<this, 'stop'>(this, { period: false, stop: false }, { autoBind: true });
+    makeAutoObservable(this, { period: false }, { autoBind: true });
   }
 
   /** The phone may end the app, above all while its gallery is open: what was changed is there again then. */
@@ -108,20 +103,10 @@ export class PeriodGoal {
     this.enter({ screenshotUrl: addressOf(file) });
   }
 
-  cancel() {
-    this.stop.abort();
-  }
-
   /** A picked picture goes with the goal. */
-  private async post(changes: Json): Promise<Json> {
-    const path = '/v1/goals/save.php';
-    const goal = { goal_type: this.period, ...changes };
-    const file = this.picked.get(changes.bonus_screenshot);
-    if (!file) return apiPost(path, goal);
-    this.stop = new AbortController();
-    Object.assign(this, { busy: true, part: 0 });
-    const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
-    return uploadFile(path, 'screenshot', file, file.name, goal, watching).finally(() => (this.busy = false));
+  private post(changes: Json): Promise<Json> {
+    const screenshot = this.picked.get(changes.bonus_screenshot);
+    return apiPostFile('/v1/goals/save.php', { goal_type: this.period, ...changes, screenshot }, this.saving.way);
   }
 
   /** Stores the goal and gives the server's answer, or nothing when that failed. */

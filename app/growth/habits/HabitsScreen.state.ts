@@ -22,7 +22,7 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { today } from '../../core/today';
-import { leftAt } from '../../ui/leftToSend';
+import { unsentTo } from '../../core/unsent';
 import { showTextSheet } from '../../ui/TextSheet';
 import { habitsText } from './HabitsScreen.texts';
 import {
@@ -137,7 +137,7 @@ export class HabitsScreenState {
   /** With the answers that are on their way since the last start: nobody is asked again. */
   get shownChallenge(): HabitChallenge | undefined {
     const { challenge } = this;
-    const answers = leftAt(checkPath, { habit_id: challenge?.id }).map(({ dayIndex, status }) => [dayIndex, status]);
+    const answers = unsentTo(checkPath, { habit_id: challenge?.id }).map(({ dayIndex, status }) => [dayIndex, status]);
     return challenge && { ...challenge, checkHistory: { ...challenge.checkHistory, ...Object.fromEntries(answers) } };
   }
 

@@ -9,7 +9,7 @@ import {
   routineFields,
 } from '../../../common/growth/routines';
 import type { Json } from '../../../common/json';
-import { ApiException, apiGet, apiPost, mayPass, onSaved } from '../../core/api';
+import { ApiException, apiGet, apiPost, mayPass } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Draft } from '../../core/Draft';
 import { EditedRecord } from '../../core/EditedRecord';
@@ -17,18 +17,18 @@ import { appLanguage, textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { daysSince, today } from '../../core/today';
+import { savedAbout } from '../../core/unsent';
 import { onLifeCycle } from '../../platform/lifeCycle';
 import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
+import { routineCounts } from './counts';
 import { journeyText } from './Journey90Screen.texts';
 import { type JourneyRecord, readJourney } from './journeyRecord';
 import { routineCompletionRate } from './progress';
-import { RoutineCounts } from './RoutineCounts';
 
 const path = '/v1/journey/save.php';
 const routinesDraft = 'journey_routines';
@@ -47,16 +47,10 @@ export class Journey90ScreenState {
     () => ({ chosen: this.saved }),
     ({ chosen = [] }) => routinesOf(chosen),
   );
-  readonly counts = new RoutineCounts();
   readonly loading: Loading;
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
-  /**
-   * Days that were marked or taken back here, until the server has them: of these this phone decides, others may have been
-   * marked on another.
-   */
-  private readonly touchedDays = new Set<number>();
 
   constructor(readonly page: Page) {
     this.loading = new Loading(page);
@@ -66,7 +60,6 @@ export class Journey90ScreenState {
     const { page } = this;
     this.written.keepOn(page, { name: 'journey' });
     page.onClose(onLifeCycle((state) => void (state === 'paused' && this.saveJourney())));
-    page.onClose(onSaved(this.counts.take));
     page.onClose(reaction(today, this.followCalendar));
     onSeenAgain(page, this.loadJourney);
     return this.loadJourney();
@@ -85,9 +78,10 @@ export class Journey90ScreenState {
   }
 
   loadJourney() {
-    const keep = ([journey, routines]: Json[]) => {
+    const keep = ([journey, routines]: [Json, Json]) => {
       this.take(readJourney(journey?.data ?? {}));
       this.applyJourneyRoutines(routines?.data ?? {});
+      routineCounts.server.keep(routines);
       if (this.loading.done) return;
       // Those that went with the start are not offered again.
       if (this.blueprintLocked) new Draft(routinesDraft).forget();
@@ -95,30 +89,24 @@ export class Journey90ScreenState {
       this.page.beforeBack = this.stays; // in the place of what the drafts would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>
-      Promise.all([apiGet('/v1/journey/get.php'), apiGet('/v1/journey90/routines.php')]),
+      Promise.all([apiGet('/v1/journey/get.php'), routineCounts.read()]),
     );
   }
 
   /** What is being changed here stays, until the journey has started: then all is as it was signed. */
   private take(now: JourneyRecord) {
-    const { startDate, currentDay, completedDays } = this.journey;
-    if (now.startDate !== startDate) {
-      this.written.forget();
-      this.journey = now;
-    } else if (unanswered.sentTo(path).length) this.journey = { ...now, currentDay, completedDays };
-    else {
-      this.journey = { ...now, currentDay };
-      this.touchedDays.clear();
-    }
+    const { startDate, currentDay } = this.journey;
+    const { seen_days = [], completed_days = [] } = savedAbout(path, {});
+    const completedDays = [...now.completedDays.filter((day) => !seen_days.includes(day)), ...completed_days];
+    const isSame = now.startDate === startDate;
+    if (!isSame) this.written.forget();
+    this.journey = { ...now, completedDays, ...(isSame && { currentDay }) };
   }
 
-  private applyJourneyRoutines({ routines, is_locked, today_completions, later_completions }: Json) {
-    if (is_locked === true) {
-      this.saved = routines.map(parseJourneyRoutine);
-      this.blueprint.forget();
-    }
-    this.counts.keep(this.calendarDay, today_completions);
-    for (const [day, counts] of Object.entries(later_completions ?? {})) this.counts.keep(Number(day), counts);
+  private applyJourneyRoutines({ routines, is_locked }: Json) {
+    if (is_locked !== true) return;
+    this.saved = routines.map(parseJourneyRoutine);
+    this.blueprint.forget();
   }
 
   private get calendarDay(): number {
@@ -130,9 +118,13 @@ export class Journey90ScreenState {
     this.journey.currentDay = this.calendarDay;
   }
 
-  private get days() {
+  /**
+   * Of the days that were marked or taken back here, and the server has not heard of, this phone decides: others may have
+   * been marked on another.
+   */
+  private days(...touched: number[]) {
     const { isLocked: is_locked, startDate, completedDays } = this.journey;
-    const seen_days = [...this.touchedDays];
+    const seen_days = [...new Set<number>([...(savedAbout(path, {}).seen_days ?? []), ...touched])];
     const completed_days = seen_days.filter((day) => completedDays.includes(day));
     return { is_locked, start_date: startDate || null, completed_days, seen_days };
   }
@@ -143,11 +135,11 @@ export class Journey90ScreenState {
    */
   async saveJourney(knowingly = false): Promise<boolean> {
     const { written, loading } = this;
-    const post = (changes: Json) => apiPost(path, { ...changes, ...this.days }, { later: true });
+    const post = (changes: Json) => apiPost(path, { ...changes, ...this.days() }, { later: true });
     let isKept = true;
     await written.saving.run(async () => {
       while (isKept && written.edit.hasMore && loading.done)
-        isKept = await this.isKept(written.post(post, this.takeAnswer, knowingly));
+        isKept = await this.isKept(written.post(post, this.takeAnswer, knowingly), () => this.saveJourney(true));
     });
     return isKept;
   }
@@ -161,24 +153,25 @@ export class Journey90ScreenState {
   }
 
   /** Without a network what was sent lies on the phone until there is one. */
-  private async isKept(sending: Promise<unknown>): Promise<boolean> {
+  private async isKept(sending: Promise<unknown>, again: () => unknown): Promise<boolean> {
     try {
       await sending;
       return true;
     } catch (error) {
       if (error instanceof ApiException && mayPass(error)) return true;
-      const run = () => (this.journey.isLocked ? this.saveDays({}) : this.saveJourney(true));
-      const action = { label: textOf(retry), run };
+      const action = { label: textOf(retry), run: again };
       showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
       return false;
     }
   }
 
-  /** Shows at once which days are completed, and sends all that the server has not heard of yet. */
-  private saveDays(changes: Partial<JourneyRecord>): Promise<boolean> {
-    Object.assign(this.journey, changes);
-    const days = { was: {}, client_id: this.written.edit.clientId, ...this.days };
-    return this.isKept(apiPost(path, days, { later: true }).then(this.takeAnswer));
+  /** Shows at once that a day is completed or not, and sends all that the server has not heard of yet. */
+  private saveDay(day: number, isCompleted: boolean): Promise<boolean> {
+    const { journey } = this;
+    journey.completedDays = [...journey.completedDays.filter((each) => each !== day), ...(isCompleted ? [day] : [])];
+    const days = { was: {}, client_id: this.written.edit.clientId, ...this.days(day) };
+    const sending = apiPost(path, days, { later: true }).then(this.takeAnswer);
+    return this.isKept(sending, () => this.saveDay(day, isCompleted));
   }
 
   flipCheck(check: 'material_ready' | 'schedule_set') {
@@ -251,7 +244,7 @@ export class Journey90ScreenState {
     }
     const post = (changes: Json) => {
       const routines = !this.blueprintLocked && routinesOf(this.routines);
-      return apiPost(path, { ...changes, ...this.days, is_locked: true, ...routines });
+      return apiPost(path, { ...changes, ...this.days(), is_locked: true, ...routines });
     };
     const started = await starting.run(async () => {
       await when(() => !written.saving.busy);
@@ -266,7 +259,7 @@ export class Journey90ScreenState {
   // The days, once the journey runs.
 
   countOf({ id }: JourneyRoutine): number {
-    return this.counts.of(this.journey.currentDay, id);
+    return routineCounts.of(this.journey.currentDay, id ?? 0);
   }
   get routineCompletionRate(): number {
     return routineCompletionRate(
@@ -286,7 +279,7 @@ export class Journey90ScreenState {
   private async logRoutineStep(routine: JourneyRoutine, step: 1 | -1) {
     const { id, target_count } = routine;
     const count = this.countOf(routine) + step;
-    if (id && count >= 0 && count <= target_count) await this.counts.log(this.journey.currentDay, id, step);
+    if (id && count >= 0 && count <= target_count) await routineCounts.log(this.journey.currentDay, id, step);
   }
 
   /** Marks a day as completed, or takes that back. */
@@ -295,19 +288,17 @@ export class Journey90ScreenState {
     if (!isLocked) return;
     // One that was done ahead can be taken back.
     if (day > currentDay && !completedDays.includes(day)) return showFailure(journeyText('future_day'));
-    this.touchedDays.add(day);
-    const others = completedDays.filter((each) => each !== day);
-    void this.saveDays({ completedDays: others.length < completedDays.length ? others : [...completedDays, day] });
+    void this.saveDay(day, !completedDays.includes(day));
   }
 
   /** Who has done today's work may go on with the next day; tomorrow the calendar counts again. */
   async completeCurrentDay() {
-    const { isLocked, currentDay: day, completedDays } = this.journey;
+    const { isLocked, currentDay: day } = this.journey;
     if (!isLocked || this.completing) return;
     const next = Math.min(day + 1, journeyDays);
     this.completing = true;
-    this.touchedDays.add(day);
-    const saved = await this.saveDays({ completedDays: [...new Set([...completedDays, day])], currentDay: next });
+    this.journey.currentDay = next;
+    const saved = await this.saveDay(day, true);
     this.completing = false;
     if (!saved) return;
     const done = this.journey.completedDays.length;

@@ -19,6 +19,8 @@ type BookFields = FieldsOf<typeof bookFields>;
 const bookNames = namesOf(bookFields);
 const newBook: BookFields = { title: '', author: '', category: '', language: 'Amharic', description: '' };
 
+const uploadPath = '/v1/library/upload.php';
+
 interface Props {
   /** Of the book to edit; a new one is sent in without it. */
   id?: number;
@@ -34,14 +36,18 @@ export class BookUploadFormState {
   /** An edited book must be here before anything can be changed. */
   readonly loading: Loading;
   readonly saving = new Saving();
-  readonly coverUpload: FileUpload;
-  readonly fileUpload: FileUpload;
+  readonly coverUpload: FileUpload<'cover'>;
+  readonly fileUpload: FileUpload<'book'>;
   private edit = new Edit();
 
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
-    this.coverUpload = new FileUpload(page, '/v1/library/upload.php');
-    this.fileUpload = new FileUpload(page, '/v1/library/upload.php');
+    this.coverUpload = new FileUpload(page, uploadPath, {
+      cover: { fields: { upload_type: 'cover' }, put: (address) => (this.cover = address) },
+    });
+    this.fileUpload = new FileUpload(page, uploadPath, {
+      book: { fields: { upload_type: 'book' }, put: (address) => (this.file = address) },
+    });
   }
 
   start() {
@@ -60,6 +66,7 @@ export class BookUploadFormState {
       saving: this.saving,
       state: this,
       fields: ['fields', 'cover', 'file', 'chapters'],
+      files: { ...this.coverUpload.files, ...this.fileUpload.files },
     });
   }
 
@@ -102,14 +109,11 @@ export class BookUploadFormState {
   }
 
   async pickBookCover() {
-    if (this.saving.busy || this.coverUpload.busy) return;
-    this.cover = (await this.coverUpload.choosePicture(1200, { upload_type: 'cover' })) ?? this.cover;
+    if (!this.saving.busy && !this.coverUpload.busy) await this.coverUpload.choosePicture('cover', 1200);
   }
 
   async pickBookFile() {
-    if (this.fileUpload.busy) return;
-    const file = await pickFile('.pdf,.epub');
-    if (file && this.page.shown) this.file = (await this.fileUpload.send(file, { upload_type: 'book' })) ?? this.file;
+    if (!this.fileUpload.busy) await this.fileUpload.send('book', await pickFile('.pdf,.epub'));
   }
 
   addChapter() {

@@ -118,7 +118,7 @@ export default screen(BookUploadFormState, ({ state }) => {
             <Typed state={state} field="author" label={text('f_author')} />
           </div>
         </div>
-        <UploadLine upload={state.coverUpload} />
+        <UploadLine saving={state.coverUpload} />
         <div class={look.pair}>
           <Typed state={state} field="category" label={text('f_category')} />
           <Typed state={state} field="language" label={text('f_lang')} />
@@ -132,7 +132,7 @@ export default screen(BookUploadFormState, ({ state }) => {
         >
           {file ? '✓ PDF' : text('f_pdf')}
         </Button>
-        <UploadLine upload={state.fileUpload} />
+        <UploadLine saving={state.fileUpload} />
         <Chapters state={state} />
       </Loaded>
     </PageFrame>

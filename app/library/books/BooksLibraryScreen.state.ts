@@ -3,7 +3,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onArrivedLate, onSeenLater } from '../../core/seenAgain';
+import { onSeenLater } from '../../core/seenAgain';
 import { type BookFilter, filterBooks, isApproved, type LibraryBook, parseLibraryBook } from './books';
 
 export const booksInRow = 3;
@@ -20,7 +20,6 @@ export class BooksLibraryScreenState {
   }
 
   start() {
-    onArrivedLate(this.page, this.fetchBooks);
     onSeenLater(this.page, this.fetchBooks);
     return this.fetchBooks();
   }

@@ -74,7 +74,7 @@ export class DocumentsScreenState {
   async start(): Promise<void> {
     this.page.beforeBack = this.handleDocumentsBack;
     this.page.onClose(() => {
-      for (const task of this.uploads) task.cancel();
+      for (const task of this.uploads) task.saving.cancel();
     });
     onTyped(this.page, () => this.query, this.runSearch, 350);
     // Also the open folder's own name and audience.
@@ -302,30 +302,21 @@ export class DocumentsScreenState {
   }
 
   private async upload(task: UploadTask): Promise<void> {
-    const { file, aim, signal } = task;
+    const { file, aim, saving } = task;
     const { folderId, lang, replaced } = aim;
     this.uploads = [...this.uploads, task];
-    try {
-      await service.uploadDocument(file, {
-        folderId,
-        lang,
-        name: replaced?.name,
-        progress: (part) => (task.part = part),
-        cancel: signal,
-      });
-      // The old entry may stay beside the new one; nothing is lost.
-      if (replaced) await service.deleteDocument(replaced.id).catch(() => {});
-      this.removeUploads([task]);
-      this.showDocumentsSnack(`✓ ${file.name} ${text('uploaded')}`);
-      if (!this.page.shown) return;
-      // In another language than the shown ones, it would seem to be lost.
-      const isSeen = ['all', service.languageFilter].includes(lang) || service.languageFilter === 'all';
-      await (isSeen ? this.refreshFiles() : this.changeLanguageFilter('all'));
-    } catch (error) {
-      if (!signal.aborted) return task.fail(error);
-      this.removeUploads([task]);
-      this.showDocumentsSnack(text('cancelled'));
-    }
+    const done = await saving.run(() =>
+      service.uploadDocument(file, { folderId, lang, name: replaced?.name, ...saving.way }),
+    );
+    if (saving.error) return;
+    // The old entry may stay beside the new one; nothing is lost.
+    if (done && replaced) await service.deleteDocument(replaced.id).catch(() => {});
+    this.removeUploads([task]);
+    this.showDocumentsSnack(done ? `✓ ${file.name} ${text('uploaded')}` : text('cancelled'));
+    if (!done || !this.page.shown) return;
+    // In another language than the shown ones, it would seem to be lost.
+    const isSeen = ['all', service.languageFilter].includes(lang) || service.languageFilter === 'all';
+    await (isSeen ? this.refreshFiles() : this.changeLanguageFilter('all'));
   }
 
   get failedUploads(): UploadTask[] {

@@ -11,19 +11,20 @@ import type { UploadTask } from './uploads';
 
 /** How far a file is on its way to the server. */
 export const UploadTaskRow = observer(({ task }: { task: UploadTask }) => {
-  const { file, place, part } = task;
+  const { file, place, saving } = task;
+  const { sent = 0 } = saving;
   return (
     <div class={css.task} role="status">
-      <span class={look.ring} style={{ '--part': part }}>
+      <span class={look.ring} style={{ '--part': sent }}>
         <Arrow />
       </span>
       <span class={look.grow}>
         <b class={look.lines} style={{ '--lines': 1 }}>
           {file.name}
         </b>
-        <small>{[place, `${Math.round(part * 100)}%`].filter(Boolean).join(' · ')}</small>
+        <small>{[place, `${Math.round(sent * 100)}%`].filter(Boolean).join(' · ')}</small>
       </span>
-      <button type="button" class={look.tool} aria-label={text('cancel')} onClick={task.cancel}>
+      <button type="button" class={look.tool} aria-label={text('cancel')} onClick={saving.cancel}>
         <Close />
       </button>
     </div>

@@ -121,7 +121,7 @@ test('of three files the cancelled one does not come; the others arrive as they 
   vi.spyOn(snack, 'say').mockImplementation((message) => void said.push(message));
   when(
     () => state.uploads[0]?.file.name === 'two.pdf',
-    () => state.uploads[0]?.cancel(),
+    () => state.uploads[0]?.saving.cancel(),
   );
   await state.uploadDocumentsBatch();
   vi.restoreAllMocks();

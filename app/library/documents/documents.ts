@@ -23,9 +23,10 @@ import {
 import type { Language } from '../../../common/words';
 import { ApiException, apiClient, apiGet, apiPost, type Sending } from '../../core/api';
 import { appLanguage, textOf } from '../../core/language';
+import type { Saving } from '../../core/loading';
 import { onOtherMember } from '../../core/session';
 import { unlessGone } from '../../core/unlessGone';
-import { notKept, uploadFile } from '../../core/uploads';
+import { apiPostFile, notKept } from '../../core/uploads';
 
 export interface DocumentFolder
   extends Omit<ListedFolder, 'id' | 'last_file' | 'last_type' | 'last_at' | 'updated_at'> {
@@ -125,13 +126,11 @@ const notAllowed = {
   ti: 'እዚ ዓይነት ፋይል ኣይፍቀድን (.{ext})',
 };
 
-interface DocumentUpload {
+interface DocumentUpload extends Partial<Saving['way']> {
   folderId: string;
   lang: DocumentLanguage;
   /** The name that members see; the file's own unless given. */
   name?: string | undefined;
-  progress?: (part: number) => void;
-  cancel?: AbortSignal;
 }
 
 /** The way to the documents on the server, with what the whole library goes by. */
@@ -269,14 +268,12 @@ export class DocumentsService {
     return `${this.documentDownloadUrl(id)}&ticket=${encodeURIComponent(ticket)}`;
   }
 
-  async uploadDocument(file: File, { folderId, lang, name, ...watching }: DocumentUpload) {
+  async uploadDocument(file: File, { folderId, lang, name, ...way }: DocumentUpload) {
     const ext = fileExtensionOf(file.name);
     if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
-    const fields = { folder_id: folderId, lang, name: name?.trim() ?? '' };
-    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, {
-      ...watching,
-      passing: true, // days later, it would be a second document
-    });
+    const fields = { folder_id: folderId, lang, name: name?.trim() ?? '', file };
+    // Days later, it would be a second document.
+    const answer = await apiPostFile('/v1/documents/upload.php', fields, { ...way, passing: true });
     if (answer.success !== true) throw new ApiException(toText(answer.error ?? answer.message) || textOf(notKept));
     return isObject(answer.item) ? readDocumentFile(answer.item) : undefined;
   }

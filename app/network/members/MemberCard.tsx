@@ -62,7 +62,7 @@ export const MemberCard = observer(({ member }: { member: TeamMember }) => (
   >
     <small class={css.place}>
       {member.leg_number > 0 && <LegFace leg={member.leg_number} size={16} />}
-      {[member.leg_number > 0 && myLegs().nameOf(member.leg_number), member.level_name].filter(Boolean).join(' · ')}
+      {[member.leg_number > 0 && myLegs.nameOf(member.leg_number), member.level_name].filter(Boolean).join(' · ')}
     </small>
     <small class={member.call_for ? css.due : css.line}>{reportingText(member)}</small>
     <small class={css.figures}>{figuresOf(member)}</small>

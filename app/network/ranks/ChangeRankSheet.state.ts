@@ -2,7 +2,7 @@ import { ApiException } from '../../core/api';
 import { choosePicture, forReading } from '../../core/choosePicture';
 import { KeptPicture } from '../../core/KeptPicture';
 import type { Page } from '../../core/page';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 import { changeRankText } from './ChangeRankSheet.texts';
 import type { MyRank } from './ranks';
 
@@ -32,10 +32,9 @@ export class ChangeRankSheetState {
   }
 
   async submitCompanyRankChange() {
-    const { file } = this.proof;
-    if (!this.chosen || !file) throw new ApiException(changeRankText('ch_need'));
-    const sent = { rank_id: this.chosen };
-    const answer = await uploadFile('/v1/rank/company.php', 'proof', file, file.name, sent);
+    const { file: proof } = this.proof;
+    if (!this.chosen || !proof) throw new ApiException(changeRankText('ch_need'));
+    const answer = await apiPostFile('/v1/rank/company.php', { rank_id: this.chosen, proof });
     this.pending = answer.pending !== false;
   }
 }

@@ -108,7 +108,7 @@ const RecruitCard = observer(({ state, recruit }: { state: MyRankScreenState; re
       </div>
       {!recruit.locked && (
         <Segments
-          label={leg ? myLegs().nameOf(legOfLetter(leg)) : text('pick_leg')}
+          label={leg ? myLegs.nameOf(legOfLetter(leg)) : text('pick_leg')}
           options={(['A', 'B', 'C', 'D'] as const).map((letter) => [letter, letter] as const)}
           value={leg}
           onValue={(letter) => state.placeRecruitInLeg(recruit, letter)}

@@ -1,11 +1,10 @@
 import { toIntOrZero, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { messageOf } from '../../core/loading';
-import { once } from '../../core/oneTap';
+import { oneTap } from '../../core/oneTap';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
 import { soughtFirst } from '../../core/soughtFirst';
 import { TabList } from '../../core/TabList';
 import { showDeclineDialog } from './DeclineDialog';
@@ -58,26 +57,19 @@ export class RankRequestsScreenState {
       yes: text('approve'),
       kind: 'primary',
     });
-    if (!sure) return;
-    // Also to who has left the page: they believe that it is done.
-    await this.decideRankRequest(request, 'approve').catch((error) =>
-      showFailure(`${request.name}: ${messageOf(error)}`),
-    );
+    if (sure) await oneTap(this.busy, request.id, request.name, () => this.decideRankRequest(request, 'approve'));
   }
 
-  decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {
-    return once(this.busy, id, async () => {
-      try {
-        const answer = await apiPost('/v1/rank/requests.php', { id, decision, ...(note && { note }) });
-        this.list.items = this.list.items.filter((item) => item.id !== id);
-        this.pendingCount = toIntOrZero(answer.pending_count);
-        if (this.page.shown)
-          showFloatingSnack(text(decision === 'approve' ? 'ok_approved' : 'ok_rejected', { n: name }));
-      } catch (error) {
-        // Somebody may have decided it already, or the member has sent another proof.
-        if (this.page.shown) void this.loadRankRequests();
-        throw error;
-      }
-    });
+  async decideRankRequest({ id, name }: RankRequest, decision: 'approve' | 'reject', note = '') {
+    try {
+      const answer = await apiPost('/v1/rank/requests.php', { id, decision, ...(note && { note }) });
+      this.list.items = this.list.items.filter((item) => item.id !== id);
+      this.pendingCount = toIntOrZero(answer.pending_count);
+      if (this.page.shown) showFloatingSnack(text(decision === 'approve' ? 'ok_approved' : 'ok_rejected', { n: name }));
+    } catch (error) {
+      // Somebody may have decided it already, or the member has sent another proof.
+      if (this.page.shown) void this.loadRankRequests();
+      throw error;
+    }
   }
 }

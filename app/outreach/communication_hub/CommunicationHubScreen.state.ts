@@ -19,7 +19,7 @@ import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
-import { onArrivedLate, onSeenLater } from '../../core/seenAgain';
+import { onSeenLater } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { type HubHistoryEntry, hubEndpoint, parseHubHistoryEntry, parseHubRecipient } from './campaigns';
@@ -63,7 +63,6 @@ export class CommunicationHubState {
 
   start() {
     keepForm(this.page, { name: 'campaign', edit: this.edit, saving: this.sending, state: this, fields: ['begun'] });
-    onArrivedLate(this.page, this.loadHubHistory);
     onSeenLater(this.page, this.loadHubHistory);
     void this.loadHubHistory();
     return this.loadHubPeople();

@@ -126,8 +126,7 @@ export class PresentationGateScreenState {
 
   /** It counts for the prospect who they are. */
   contactVisitor({ prospect_id: id, full_name: fullName, phone, email }: GateVisitor, channel: Channel, message = '') {
-    const follow = () => void this.fetchGateVisitors();
-    return contactProspect(this.page, { id, fullName, phone, email }, channel, { message, follow });
+    return contactProspect(this.page, { id, fullName, phone, email }, channel, message);
   }
 
   async copyGateLink() {

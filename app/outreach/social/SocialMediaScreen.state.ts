@@ -4,7 +4,7 @@ import type { ListedSocialPost } from '../../../common/outreach/social';
 import { socialLink, socialSites } from '../../../common/socialLinks';
 import { apiGet, apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
-import { keepAnswer, lastAnswer, readAgain } from '../../core/lastAnswers';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, messageOf } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -47,11 +47,11 @@ const parseSocialPost = ({ id, platform, text, status = 'pending' }: JsonOf<List
 const showSocialSnack = (message: string) => showFloatingSnack(message, { seconds: 2 });
 
 export class SocialMediaScreenState {
-  links: Json = lastAnswer(linksPath) ?? {};
+  links: Json = {};
   posts: SocialPost[] = [];
   /** Of the posts that are out, only the latest are here. */
   sentTotal = 0;
-  readonly loading: Loading;
+  private readonly linksLoading: Loading;
   readonly postsLoading: Loading;
   /** The member is on this platform, since this moment. */
   session: { platform: SocialPlatform; start: number } | undefined = undefined;
@@ -60,8 +60,7 @@ export class SocialMediaScreenState {
   private readonly kept = keptSession();
 
   constructor(readonly page: Page) {
-    this.loading = new Loading(page);
-    this.loading.done = !!lastAnswer(linksPath);
+    this.linksLoading = new Loading(page);
     this.postsLoading = new Loading(page);
   }
 
@@ -72,23 +71,20 @@ export class SocialMediaScreenState {
     page.onClose(() => clearInterval(timer));
     page.onClose(onLifeCycle((state) => state === 'resumed' && this.checkSocialTimeLimit()));
     page.onClose(() => preferences.remove(kept));
-    // What is being counted is sent first: an answer without it could come after it.
-    onSeenAgain(page, () => (this.session ? this.reloadSocialPosts() : this.loadSocialMedia()));
+    onSeenAgain(page, this.loadSocialMedia);
     return this.loadSocialMedia();
   }
 
-  async loadSocialMedia() {
-    const usage = this.loading.run(
-      () => Promise.all([socialUsage.fetchSocialUsageToday(), fetchSocialLinks()]),
-      ([usage, links]) => {
-        socialUsage.keep(usage);
-        this.links = links;
-        keepAnswer(linksPath, links);
-      },
-    );
-    await Promise.all([usage, this.reloadSocialPosts()]);
-    // Without the server the platforms are still there to be opened, and their minutes count.
-    if (this.loading.error) this.loading.done = true;
+  /** Without the server the platforms are still there to be opened, and their minutes count. */
+  get loading() {
+    const both = [this.linksLoading, socialUsage.server.loading];
+    const error = both.find((each) => each.error)?.error ?? '';
+    return { busy: both.some(({ busy }) => busy), done: !!error || both.every(({ done }) => done), error };
+  }
+
+  loadSocialMedia() {
+    const links = readAgain(this.linksLoading, linksPath, (links) => void (this.links = links), fetchSocialLinks);
+    return Promise.all([links, socialUsage.server.load(), this.reloadSocialPosts()]);
   }
 
   reloadSocialPosts() {

@@ -17,11 +17,11 @@ import type { SocialSite } from '../../../common/socialLinks';
 import { runningTimeText } from '../../core/dates';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
+import { unsentTo } from '../../core/unsent';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { FigureTiles } from '../../ui/FigureTiles';
 import { Loaded } from '../../ui/Loaded';
-import { leftAt } from '../../ui/leftToSend';
 import look from '../../ui/look.module.css';
 import { NewOnItsWay, OnItsWay } from '../../ui/OnItsWay';
 import { PageFrame } from '../../ui/PageFrame';
@@ -139,7 +139,7 @@ const PlatformRow = observer(({ state, platform }: Props & { platform: SocialPla
 const SocialPostCard = observer(({ state, post }: Props & { post: SocialPost }) => {
   const { key, label, color } = post.platform;
   const Icon = icons[key];
-  const isSent = post.status === 'sent' || leftAt(postsPath, { action: 'send', id: post.id }).length > 0;
+  const isSent = post.status === 'sent' || unsentTo(postsPath, { action: 'send', id: post.id }).length > 0;
   return (
     <article class={css.post} style={{ '--c': color, borderColor: isSent ? '#10b98180' : `${color}80` }}>
       <header>

@@ -1,12 +1,11 @@
-import { makeAutoObservable, reaction } from 'mobx';
 import { dayOf } from '../../../common/clock';
-import { isObject, type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
+import { type Json, type JsonOf, toIntOrZero, toObjects, toText } from '../../../common/json';
 import type { SocialUsageToday } from '../../../common/outreach/social';
 import { type SocialSite, socialSites } from '../../../common/socialLinks';
-import { apiClient, apiGet, apiPost, newKey, onSaved, secondsAgo } from '../../core/api';
-import { sendLeft } from '../../core/leftSaves';
-import { unanswered } from '../../core/saves';
+import { apiClient, apiPost, newKey, secondsAgo } from '../../core/api';
+import { Followed } from '../../core/Followed';
 import { today } from '../../core/today';
+import { unsentTo } from '../../core/unsent';
 import { preferences } from '../../platform/preferences';
 
 const path = '/v1/social/usage.php';
@@ -48,51 +47,36 @@ export const minutesBetween = (start: number, end: number): number =>
 /** Under which name the phone keeps the session that is running: its platform and start. */
 export const keptSession = (): string => `social_session_${apiClient.currentUser?.id}`;
 
+/** Minutes of that day, and the daily limit, by platform. */
+type Usage = Record<string, { minutes: number; limit: number; day: string }>;
+const parseSocialUsage = ({ account_id, minutes_used, daily_limit }: JsonOf<SocialUsageToday>) => [
+  toText(account_id),
+  { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit), day: today() },
+];
+
 /** Today's minutes by platform, with those that the server has not heard of yet, and the daily limits. */
-class SocialUsage {
-  private known: Record<string, { minutes: number; limit: number; day: string }> = {};
-
-  constructor() {
-    makeAutoObservable(this, {}, { autoBind: true });
-    reaction(
-      () => apiClient.currentUser?.id,
-      () => (this.known = {}),
-    );
-    onSaved((saved, _, { usage }) => {
-      if (saved !== path || !isObject(usage)) return;
-      const [name, today] = parseSocialUsage(usage);
-      this.known[name] = today;
-    });
-  }
-
-  private get waiting(): Json[] {
-    return unanswered.sentTo(path).filter(({ action }) => action === 'add');
-  }
+export const socialUsage = {
+  /** A save is answered with its platform alone. */
+  server: new Followed<Usage>(path, {}, ({ usage }, known) =>
+    Array.isArray(usage)
+      ? Object.fromEntries(toObjects(usage).map(parseSocialUsage))
+      : { ...known, ...(usage && Object.fromEntries([parseSocialUsage(usage)])) },
+  ),
 
   minutesOn({ key }: SocialPlatform): number {
-    const here = this.waiting.filter(
-      ({ account_id, at, ended_ago = 0 }) => account_id === key && dayOf(new Date(at - 1000 * ended_ago)) === today(),
+    const here = unsentTo(path, { action: 'add', account_id: key }).filter(
+      ({ at, ended_ago = 0 }) => dayOf(new Date(at - 1000 * ended_ago)) === today(),
     );
-    const known = this.known[key];
+    const known = socialUsage.server.known[key];
     return here.reduce((sum, { minutes }) => sum + minutes, known?.day === today() ? known.minutes : 0);
-  }
-  limitOf({ key, limit }: SocialPlatform): number {
-    return this.known[key]?.limit || limit;
-  }
-
-  async fetchSocialUsageToday(): Promise<Json[]> {
-    if (this.waiting.length) await sendLeft(); // so that the answer has them
-    return toObjects((await apiGet(path, { action: 'today' })).usage);
-  }
-  keep(usage: Json[]) {
-    this.known = Object.fromEntries(usage.map(parseSocialUsage));
-  }
+  },
+  limitOf: ({ key, limit }: SocialPlatform): number => socialUsage.server.known[key]?.limit || limit,
 
   /** Fails when it has to wait. However often it is sent, the server counts it once. */
   addSocialUsage({ key: account_id }: SocialPlatform, minutes: number, ended: number): Promise<Json> {
     const session = { action: 'add', account_id, minutes, key: newKey(), ended_ago: secondsAgo(ended) };
     return apiPost(path, session, { later: true });
-  }
+  },
 
   /** Phones often close the app while the member is in another one: the session then lasted until it started again. */
   endLeftSession() {
@@ -102,16 +86,9 @@ class SocialUsage {
     if (!(away > 0)) return;
     preferences.remove(keptSession());
     if (away < longest * minute)
-      this.addSocialUsage(platformForName(name), minutesBetween(Number(start), back), back).catch(() => {});
-  }
+      socialUsage.addSocialUsage(platformForName(name), minutesBetween(Number(start), back), back).catch(() => {});
+  },
 
-  async setSocialDailyLimit(platform: SocialPlatform, limit: number) {
-    await apiPost(path, { action: 'set_limit', account_id: platform.key, daily_limit: limit });
-    this.known[platform.key] = { minutes: 0, day: today(), ...this.known[platform.key], limit };
-  }
-}
-
-const parseSocialUsage = ({ account_id, minutes_used, daily_limit = 15 }: JsonOf<SocialUsageToday>) =>
-  [toText(account_id), { minutes: toIntOrZero(minutes_used), limit: toIntOrZero(daily_limit), day: today() }] as const;
-
-export const socialUsage = new SocialUsage();
+  setSocialDailyLimit: ({ key: account_id }: SocialPlatform, daily_limit: number): Promise<Json> =>
+    apiPost(path, { action: 'set_limit', account_id, daily_limit }),
+};

@@ -4,10 +4,11 @@ import { ApiException } from '../../core/api';
 import { chooseFilm } from '../../core/chooseFilm';
 import { choosePicture } from '../../core/choosePicture';
 import { Edit } from '../../core/Edit';
+import { KeptPicture } from '../../core/KeptPicture';
 import { keepForm } from '../../core/keepForm';
 import { Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { uploadFile } from '../../core/uploads';
+import { apiPostFile } from '../../core/uploads';
 import { viralText as text } from './viral.texts';
 
 interface Props {
@@ -19,25 +20,24 @@ export class NewPostState {
   title = '';
   description = '';
   badge = 'ANNOUNCEMENT';
-  /** The photo or film, and under which address the sheet shows it. */
-  medium: { file: File; isFilm: boolean; address: string } | undefined = undefined;
-  /** How much of it has left the phone, from 0 to 1. */
-  part = 0;
-  private readonly saving = new Saving();
-  private stop = new AbortController();
+  /** The photo or film. */
+  readonly medium: KeptPicture;
+  readonly saving = new Saving();
   private readonly edit = new Edit(() => this.post);
 
-  constructor(readonly page: Page<Props>) {}
+  constructor(readonly page: Page<Props>) {
+    this.medium = new KeptPicture(page);
+  }
 
   start() {
-    this.page.onClose(() => this.take(undefined));
+    const { medium } = this;
     keepForm(this.page.props.sheet, {
       name: 'viral_post',
       edit: this.edit,
       saving: this.saving,
       state: this,
       fields: ['title', 'description', 'badge'],
-      files: { medium: { hold: () => [this.medium?.file], take: this.take } },
+      files: { medium: { hold: () => [medium.file], take: medium.show } },
     });
   }
 
@@ -45,45 +45,25 @@ export class NewPostState {
     return { title: this.title.trim(), description: this.description.trim(), badge: this.badge };
   }
 
-  get busy(): boolean {
-    return this.saving.busy;
-  }
-  get problem(): string {
-    return this.busy || this.stop.signal.aborted ? '' : this.saving.error;
-  }
-
   async pickViralPhoto() {
     const photo = await choosePicture({ width: 1080, quality: 85 });
-    if (photo) this.take(photo);
+    if (photo) this.medium.show(photo);
   }
   async pickFilm() {
     const film = await chooseFilm(undefined, mostMegabytes.video);
-    if (film) this.take(film);
-  }
-  private take(file: File | undefined) {
-    if (this.medium) URL.revokeObjectURL(this.medium.address);
-    const isFilm = !file?.type.startsWith('image/');
-    this.medium = file && { file, isFilm, address: URL.createObjectURL(file) };
+    if (film) this.medium.show(film);
   }
 
   async submitNewPost() {
-    this.stop = new AbortController();
-    this.part = 0;
     const done = await this.saving.run(async () => {
-      const { medium } = this;
+      const { file: media } = this.medium;
       if (!this.post.title) throw new ApiException(text('untitled'));
-      if (!medium) throw new ApiException(text('noMedium'));
-      const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
-      await this.edit.add((post) => {
-        // The server knows a post by its `draft` when the answer was lost.
-        const sent = { ...post, draft: post.client_id };
-        return uploadFile('/v1/viral/create.php', 'media', medium.file, medium.file.name, sent, watching);
-      });
+      if (!media) throw new ApiException(text('noMedium'));
+      // The server knows a post by its `draft` when the answer was lost.
+      await this.edit.add((post) =>
+        apiPostFile('/v1/viral/create.php', { ...post, draft: post.client_id, media }, this.saving.way),
+      );
     });
     if (done) this.page.props.sheet.close(true);
-  }
-
-  cancel() {
-    this.stop.abort();
   }
 }

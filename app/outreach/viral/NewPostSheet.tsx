@@ -11,10 +11,9 @@ import { badgeText } from '../../home/strips.texts';
 import { badgeColor } from '../../home/viral';
 import { Video } from '../../platform/Video';
 import { Button } from '../../ui/Button';
-import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
-import { UploadLine } from '../../ui/UploadLine';
+import { SavingNote } from '../../ui/SavingNote';
 import css from './NewPostSheet.module.css';
 import { NewPostState } from './NewPostSheet.state';
 import { viralText as text } from './viral.texts';
@@ -24,17 +23,17 @@ interface Props {
 }
 
 const Medium = observer(({ state }: Props) => {
-  const { medium } = state;
+  const { file, address } = state.medium;
   return (
     <section>
       <h3>{text('medium')}</h3>
-      {medium &&
-        (medium.isFilm ? (
-          <Video address={medium.address} playing muted loop class={css.shown} />
+      {file &&
+        (file.type.startsWith('image/') ? (
+          <img src={address} alt="" class={css.shown} />
         ) : (
-          <img src={medium.address} alt="" class={css.shown} />
+          <Video address={address} playing muted loop class={css.shown} />
         ))}
-      <div class={medium ? css.again : css.choose}>
+      <div class={file ? css.again : css.choose}>
         <button type="button" onClick={() => void state.pickViralPhoto()}>
           <Image /> {text('choosePhoto')}
         </button>
@@ -67,7 +66,7 @@ const Badges = observer(({ state }: Props) => (
 
 const NewPost = block(NewPostState, ({ state }) => (
   <>
-    <div class={css.fields} inert={state.busy}>
+    <div class={css.fields} inert={state.saving.busy}>
       <Medium state={state} />
       <Field
         label={text('postTitle')}
@@ -85,9 +84,8 @@ const NewPost = block(NewPostState, ({ state }) => (
       />
       <Badges state={state} />
     </div>
-    <ErrorNote>{state.problem}</ErrorNote>
-    <UploadLine upload={state} />
-    <Button kind="primary" icon={<Send />} busy={state.busy} onClick={() => void state.submitNewPost()}>
+    <SavingNote saving={state.saving} />
+    <Button kind="primary" icon={<Send />} busy={state.saving.busy} onClick={() => void state.submitNewPost()}>
       {text('publish')}
     </Button>
   </>

@@ -56,14 +56,14 @@ test('a post comes with its photo or film or not at all, and once however often 
   const close = vi.fn();
   const sheet = createState(NewPostState, new Page({ sheet: new Page<object, true>({}, close) }));
   await sheet.submitNewPost();
-  expect(sheet.problem).toBe('A title is needed');
+  expect(sheet.saving.error).toBe('A title is needed');
   Object.assign(sheet, { title: ' Big day ', description: 'Come! [[TKT:AB12]]', badge: 'WINNER' });
   await sheet.submitNewPost();
-  expect(sheet.problem).toBe('A photo or video is needed');
+  expect(sheet.saving.error).toBe('A photo or video is needed');
   picked.file = new File(['no picture'], 'a.jpg');
   await sheet.pickViralPhoto();
   await sheet.submitNewPost();
-  expect(sheet.problem).toContain('cannot be used here');
+  expect(sheet.saving.error).toContain('cannot be used here');
   expect((await openFeed()).list.total).toBe(before);
 
   picked.file = photo;

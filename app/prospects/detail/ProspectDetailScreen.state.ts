@@ -8,6 +8,7 @@ import { formatShortDateTime } from '../../core/dates';
 import { Edit, momentEdit } from '../../core/Edit';
 import { keepForm } from '../../core/keepForm';
 import { appLanguage } from '../../core/language';
+import { newest } from '../../core/lastAnswers';
 import { Loading, messageOf, Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -18,7 +19,13 @@ import { showMomentSheet } from '../../ui/MomentSheet';
 import { contactProspect } from '../contacting';
 import { noteText } from '../NoteSheet';
 import { showOutcomeSheet } from '../OutcomeSheet';
-import { fetchProspectActivity, lastOwnProspects, postProspectActivity, prospectFromJson } from '../prospects';
+import {
+  fetchProspectActivity,
+  lastOwnProspects,
+  onProspectAction,
+  postProspectActivity,
+  prospectFromJson,
+} from '../prospects';
 import { detailText } from './ProspectDetailScreen.texts';
 
 interface Props {
@@ -70,12 +77,10 @@ export class ProspectDetailScreenState {
   adviceIsAi = false;
   readonly advising = new Saving();
 
-  private asked = 0;
-  private shownAnswer = 0;
-
   constructor(readonly page: Page<Props, true>) {
     this.loading = new Loading(page);
     this.templatesLoading = new Loading(page);
+    page.onClose(onProspectAction((detail) => this.follow(detail)));
     // What the list knows is there at once; the rest follows.
     const listed = lastOwnProspects().rows.find(({ id }) => id === page.props.id);
     if (!listed) return;
@@ -110,19 +115,14 @@ export class ProspectDetailScreenState {
   }
 
   async loadProspectDetail() {
-    const turn = ++this.asked;
     void this.loadMessageTemplates();
     await this.loading.run(
-      () => fetchProspectActivity(this.id),
-      (answer) => this.applyDetailResponse(answer, turn),
+      () => newest('/v1/prospect', () => fetchProspectActivity(this.id)),
+      this.applyDetailResponse,
     );
   }
 
-  /** `turn` says when the answer was asked for: one that was overtaken by a later one may be old, so it is asked anew. */
-  private applyDetailResponse(answer: Json, turn: number) {
-    if (!this.page.shown) return;
-    if (turn < this.shownAnswer) return void this.loadProspectDetail();
-    this.shownAnswer = turn;
+  private applyDetailResponse(answer: Json) {
     const before = this.next?.getTime();
     if (isObject(answer.prospect)) this.prospect = answer.prospect;
     if (this.loading.done && this.next?.getTime() !== before) {
@@ -138,22 +138,18 @@ export class ProspectDetailScreenState {
   }
 
   /** Shows what a change has led to, and tells the opener that there was one. */
-  private follow() {
-    const turn = ++this.asked;
-    return (answer: Json) => {
-      this.applyDetailResponse(answer, turn);
-      this.page.answer = true;
-    };
+  private follow(detail: Json) {
+    if (detail.prospect.id !== this.id) return;
+    this.applyDetailResponse(detail);
+    this.page.answer = true;
+    if (this.busy > 1) void this.loadProspectDetail(); // it may know nothing of another one that has arrived before
   }
 
   /** Sends one change; it throws when the server did not accept. */
   async send(body: Json): Promise<Json> {
-    const follow = this.follow();
     this.busy++;
     try {
-      const answer = await postProspectActivity(body);
-      follow(answer);
-      return answer;
+      return await postProspectActivity(body);
     } finally {
       this.busy--;
     }
@@ -183,13 +179,11 @@ export class ProspectDetailScreenState {
       phone: toText(phone),
       email: toText(email),
     };
-    return contactProspect(this.page, reachable, channel, { message, follow: this.follow() });
+    return contactProspect(this.page, reachable, channel, message);
   }
 
-  async recordOutcome() {
-    const follow = this.follow();
-    const detail = await showOutcomeSheet(this.id, this.name);
-    if (detail) follow(detail);
+  recordOutcome() {
+    return showOutcomeSheet(this.id, this.name);
   }
 
   setProspectHeat(heat: string, label: string) {
@@ -258,10 +252,8 @@ export class ProspectDetailScreenState {
 
   /** A failure leaves earlier advice as it is. */
   async requestAiAdvice() {
-    const follow = this.follow();
     await this.advising.run(async () => {
       const answer = await postProspectActivity({ action: 'ai', id: this.id }, { thinks: true });
-      follow(answer);
       if (!isObject(answer.ai)) return;
       this.advice = answer.ai;
       this.adviceIsAi = answer.is_ai === true;

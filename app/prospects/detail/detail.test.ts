@@ -10,7 +10,7 @@ import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { withoutAnswers } from '../../core/testPhone';
 import { preferences } from '../../platform/preferences';
-import { askAfterRestart } from '../contacting';
+import { askWhatCame } from '../contacting';
 import { showOutcomeSheet } from '../OutcomeSheet';
 import { OutcomeSheetState } from '../OutcomeSheet.state';
 import { fetchProspects, lastOwnProspects, prospectFromJson } from '../prospects';
@@ -124,8 +124,8 @@ test.each([
   if (days === 1 && !isAsked)
     await (await signIn('ibo')).post('/prospect/activity.php', { action: 'outcome', id, result: 'busy', next_at: '' });
   vi.mocked(showOutcomeSheet).mockClear();
-  await askAfterRestart();
-  await askAfterRestart();
+  await askWhatCame();
+  await askWhatCame();
   expect(vi.mocked(showOutcomeSheet).mock.calls).toEqual(isAsked ? [[id, 'Sara', 'call']] : []);
   page.closed();
 });

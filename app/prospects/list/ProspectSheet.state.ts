@@ -5,6 +5,7 @@ import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import {
   fetchProspectActivity,
+  onProspectAction,
   type ProspectRecord,
   postProspectActivity,
   prospectFromJson,
@@ -17,7 +18,7 @@ export type Next = () => unknown;
 /** What the sheet uses of the list that it lies over. */
 export interface ListBelow {
   recordOf(id: number | undefined): ProspectRecord | undefined;
-  contact(record: ProspectRecord, channel: Channel, follow?: (detail: Json) => void): Promise<void>;
+  contact(record: ProspectRecord, channel: Channel): Promise<void>;
   recordOutcome(record: ProspectRecord): Promise<void>;
   openProspectDetail(id: number | undefined): Promise<void>;
   editProspectInfo(record: ProspectRecord): Promise<void>;
@@ -73,6 +74,7 @@ export class ProspectSheetState {
   }
 
   async start(): Promise<void> {
+    this.page.onClose(onProspectAction((detail) => detail.prospect.id === this.record.id && this.applyDetail(detail)));
     await this.loadHistory();
   }
   async loadHistory(): Promise<void> {
@@ -94,7 +96,7 @@ export class ProspectSheetState {
   async addActivityNote(body: string): Promise<void> {
     const { id } = this.record;
     const post = (note: Json) => postProspectActivity({ action: 'note', id, ...note });
-    this.applyDetail(await this.note.form.edit.add(post, { body }));
+    await this.note.form.edit.add(post, { body });
     this.note.text = '';
   }
 }

@@ -96,7 +96,7 @@ const Action = ({ icon, label, onClick }: ActionProps) => (
 const Actions = observer(({ state }: Props) => {
   const { list, close } = state.page.props;
   const { record } = state;
-  const contact = (channel: Channel) => () => list.contact(record, channel, state.applyDetail);
+  const contact = (channel: Channel) => () => list.contact(record, channel);
   /** Closes this sheet first, then goes on over the list. */
   const then = (next: Next) => () => close(next);
   return (

@@ -1,5 +1,5 @@
 import { when } from 'mobx';
-import { type Json, toIntOrZero, toObject } from '../../../common/json';
+import { toIntOrZero, toObject } from '../../../common/json';
 import { plainSpelling } from '../../../common/letters';
 import { type Channel, phoneIncludes, phoneMatchKey } from '../../../common/phones';
 import { apiGet } from '../../core/api';
@@ -18,6 +18,7 @@ import { newProspect, type ProspectPrefill, prefillFromContact } from '../prefil
 import {
   fetchProspects,
   lastOwnProspects,
+  onProspectAction,
   openOwnProspects,
   type ProspectRecord,
   prospectFromJson,
@@ -85,6 +86,7 @@ export class ProspectsScreenState {
   async start(): Promise<void> {
     // The day may have changed, and others may have written meanwhile.
     onSeenAgain(this.page, this.reloadProspects);
+    this.page.onClose(onProspectAction(this.loadContactedToday));
     await this.loading.run(openOwnProspects, () => void this.loadContactedToday());
     const { prospectId } = this.page.props;
     if (!prospectId) return;
@@ -158,17 +160,12 @@ export class ProspectsScreenState {
     this.searchText = '';
   }
 
-  /** `follow` is given the prospect's detail after the contact and after its outcome. */
-  contact(record: ProspectRecord, channel: Channel, follow = (_detail: Json) => {}): Promise<void> {
-    const changed = (detail: Json) => {
-      follow(detail);
-      void this.loadContactedToday();
-    };
-    return contactProspect(this.page, record, channel, { follow: changed });
+  contact(record: ProspectRecord, channel: Channel): Promise<void> {
+    return contactProspect(this.page, record, channel);
   }
 
   async recordOutcome({ id = 0, fullName }: ProspectRecord): Promise<void> {
-    if (await (await sheets())?.showOutcomeSheet(id, fullName)) void this.loadContactedToday();
+    await (await sheets())?.showOutcomeSheet(id, fullName);
   }
 
   async openProspectSheet(record: ProspectRecord): Promise<void> {

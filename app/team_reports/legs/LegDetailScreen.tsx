@@ -89,7 +89,7 @@ export default screen(LegDetailScreenState, ({ state }) => {
       {tab === 'members' && (
         <TeamMemberList members={members} figures={loading} retry={refresh} nobody={legText('nobody')} />
       )}
-      {tab === 'prospects' && <TeamProspectList prospects={prospects} accent={myLegs().accentOf(leg)} showOwner />}
+      {tab === 'prospects' && <TeamProspectList prospects={prospects} accent={myLegs.accentOf(leg)} showOwner />}
     </PageFrame>
   );
 });

@@ -49,7 +49,7 @@ export const LegMemberCard = observer(({ member, brief, depth = 0 }: Props) => {
   return (
     <div
       class={depth ? css.below : undefined}
-      style={{ '--depth': Math.min(depth, 4), '--c': myLegs().accentOf(member.leg) }}
+      style={{ '--depth': Math.min(depth, 4), '--c': myLegs.accentOf(member.leg) }}
     >
       <PersonCard
         name={full_name || '?'}

@@ -224,7 +224,7 @@ const Prospects = observer(({ state: { team, member, whose, chooseWhose } }: Pro
       <TeamProspectList
         key={whose}
         prospects={team[whose]}
-        accent={myLegs().accentOf(member.leg_number)}
+        accent={myLegs.accentOf(member.leg_number)}
         showOwner={whose === 'below'}
       />
     </>

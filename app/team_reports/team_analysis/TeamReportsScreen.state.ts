@@ -81,7 +81,7 @@ export class TeamReportsScreenState {
   }
 
   adviceOn(leg: AnalyzedLeg): LegAdvice {
-    return analyzeLeg(leg, myLegs().nameOf(leg.leg));
+    return analyzeLeg(leg, myLegs.nameOf(leg.leg));
   }
 
   openTree({ leg }: AnalyzedLeg) {

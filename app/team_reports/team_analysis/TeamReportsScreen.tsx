@@ -86,7 +86,7 @@ const Leg = observer(({ state, leg }: Props & { leg: AnalyzedLeg }) => {
   return (
     <>
       <Card
-        title={myLegs().nameOf(leg.leg)}
+        title={myLegs.nameOf(leg.leg)}
         end={
           <>
             {leg.leg === state.weakest && (
@@ -175,7 +175,7 @@ const Together = observer(({ state }: Props) => {
       </StatTiles>
       <h3 class={look.soft}>{text('byLeg')}</h3>
       {state.legs.map(({ leg, sales }) => (
-        <div key={leg} class={css.bar} style={{ '--c': myLegs().accentOf(leg) }}>
+        <div key={leg} class={css.bar} style={{ '--c': myLegs.accentOf(leg) }}>
           <LegFace leg={leg} size={28} />
           <i class={look.meter} style={{ '--v': `${Math.max(2, (100 * sales) / most)}%` }} />
           <b>{formatThousands(sales)}</b>

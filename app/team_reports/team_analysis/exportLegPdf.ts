@@ -13,7 +13,7 @@ import { analysisText as text } from './TeamReportsScreen.texts';
 
 function printedLeg(leg: AnalyzedLeg, now: Date): PrintedLeg {
   const label = legLabel(leg.leg);
-  const name = printable(myLegs().nameOf(leg.leg)) || label;
+  const name = printable(myLegs.nameOf(leg.leg)) || label;
   const advice = analyzeLeg(leg, name);
   const figure = (value: number) => (value ? formatThousands(value) : '—');
   return {

@@ -82,7 +82,7 @@ export class TraineeHubReportScreenState {
 
   get advice() {
     const { performance = -1, ...totals } = this.totals;
-    return legAdviceRule(myLegs().nameOf(5), { ...totals, performance });
+    return legAdviceRule(myLegs.nameOf(5), { ...totals, performance });
   }
 
   get shownMembers(): HubMember[] {

@@ -126,7 +126,7 @@ export default screen(TraineeHubReportScreenState, ({ state }) => {
   const { tab, totals, list } = state;
   const count = (n: number) => (list.shown.done ? ` ${formatThousands(n)}` : '');
   return (
-    <PageFrame fills title={myLegs().nameOf(5)} subtitle={text('sub')} refresh={state.refresh}>
+    <PageFrame fills title={myLegs.nameOf(5)} subtitle={text('sub')} refresh={state.refresh}>
       <div class={look.above}>
         <Tabs
           tabs={[
@@ -140,7 +140,7 @@ export default screen(TraineeHubReportScreenState, ({ state }) => {
       {tab === 'trainees' ? (
         <Trainees state={state} />
       ) : (
-        <TeamProspectList prospects={state.prospects} accent={myLegs().accentOf(5)} showOwner />
+        <TeamProspectList prospects={state.prospects} accent={myLegs.accentOf(5)} showOwner />
       )}
     </PageFrame>
   );

@@ -18,7 +18,14 @@ const usageToday = (db: Connection, me: Me): Promise<SocialUsageToday[]> =>
       select platform as account_id, minutes from social_limits where member_id = ${me.id}
     ) l using (account_id)`);
 
-get('/v1/social/usage.php?action=today', async ({ db, me }) => ({ success: true, usage: await usageToday(db, me) }));
+const usageOn = async (db: Connection, me: Me, platform: SocialUsageToday['account_id']): Promise<SocialUsageToday> =>
+  (await usageToday(db, me)).find(({ account_id }) => account_id === platform) ?? {
+    account_id: platform,
+    minutes_used: 0,
+    daily_limit: 0,
+  };
+
+get('/v1/social/usage.php', async ({ db, me }) => ({ success: true, usage: await usageToday(db, me) }));
 
 /** Records a session, also one that ended long ago and could not be sent; it belongs to the day on which it ended. */
 post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
@@ -28,9 +35,7 @@ post('/v1/social/usage.php?action=add', async ({ db, me, body }) => {
     values (${me.id}, coalesce(nullif(${cutTextIn(body, 'key', 50)}, ''), gen_random_uuid()::text), ${platform},
       ${wholeIn(body, 'minutes', 1, 240) ?? 1}, ${tappedAt(body)} - ${wholeIn(body, 'ended_ago') ?? 0}::int * interval '1 second')
     on conflict do nothing`);
-  const usage = (await usageToday(db, me)).find(({ account_id }) => account_id === platform);
-  const none: SocialUsageToday = { account_id: platform, minutes_used: 0, daily_limit: 0 };
-  return { success: true, usage: usage ?? none };
+  return { success: true, usage: await usageOn(db, me, platform) };
 });
 
 postSwitch('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => {
@@ -38,5 +43,5 @@ postSwitch('/v1/social/usage.php?action=set_limit', async ({ db, me, body }) => 
   await db.rows(sql`
     insert into social_limits (member_id, platform, minutes) values (${me.id}, ${account_id}, ${daily_limit ?? 15})
     on conflict (member_id, platform) do update set minutes = excluded.minutes`);
-  return { success: true };
+  return { success: true, usage: await usageOn(db, me, account_id) };
 });
