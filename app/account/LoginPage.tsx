@@ -14,6 +14,7 @@ import { preferences } from '../platform/preferences';
 import { Button } from '../ui/Button';
 import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
+import { typedIn } from '../ui/fieldsIn';
 import { EntranceFrame } from './EntranceFrame';
 import css from './LoginPage.module.css';
 import { LoginPageState } from './LoginPage.state';
@@ -79,16 +80,14 @@ export default screen(LoginPageState, ({ state }) => {
             event.preventDefault();
             event.currentTarget.form?.querySelector<HTMLInputElement>('[autocomplete=current-password]')?.focus();
           }}
-          value={state.identifier}
-          onText={(value) => (state.identifier = value)}
+          {...typedIn(state, 'identifier')}
         />
         <PasswordField
           label={text('password')}
           icon={<Lock />}
           autocomplete="current-password"
           enterKeyHint="go"
-          value={state.password}
-          onText={(value) => (state.password = value)}
+          {...typedIn(state, 'password')}
         />
         <ErrorNote icon={<ErrorIcon />}>{state.errorMessage}</ErrorNote>
         <button type="button" class={css.forgot} onClick={() => void navigator.push('account/ForgotPasswordPage')}>

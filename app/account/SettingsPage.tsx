@@ -29,6 +29,7 @@ import { Button } from '../ui/Button';
 import { Card } from '../ui/Card';
 import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
+import { typedIn } from '../ui/fieldsIn';
 import { GoldSwitchTile } from '../ui/GoldSwitchTile';
 import { Loaded } from '../ui/Loaded';
 import look from '../ui/look.module.css';
@@ -217,23 +218,20 @@ const PasswordCard = observer(({ state }: Props) => {
         <PasswordField
           label={text('passwordCurrent')}
           autocomplete="current-password"
-          value={state.currentPassword}
-          onText={(value) => (state.currentPassword = value)}
+          {...typedIn(state, 'currentPassword')}
         />
         <PasswordField
           label={text('passwordNew')}
           autocomplete="new-password"
           hint={textOf(passwordRules)}
-          value={state.newPassword}
-          onText={(value) => (state.newPassword = value)}
+          {...typedIn(state, 'newPassword')}
         />
         <Field
           label={text('passwordConfirm')}
           placeholder="••••••••"
           type="password"
           autocomplete="new-password"
-          value={state.confirmPassword}
-          onText={(value) => (state.confirmPassword = value)}
+          {...typedIn(state, 'confirmPassword')}
         />
         <Button kind="primary" type="submit" busy={busy} icon={<LockReset />}>
           {!busy && text('passwordSave')}

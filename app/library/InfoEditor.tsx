@@ -1,6 +1,7 @@
 import { type InfoFields, infoTexts } from '../../common/library/infoCenter';
 import type { Form } from '../core/Form';
 import { Field } from '../ui/Field';
+import { chosenIn } from '../ui/fieldsIn';
 import { openForm } from '../ui/openForm';
 import { Segments } from '../ui/Segments';
 import { infoCenterText as text } from './InfoCenterScreen.texts';
@@ -29,8 +30,7 @@ export function showInfoEditor(title: string, form: Form<InfoFields>, save: () =
             ['support', text('support')],
             ['link', text('link')],
           ]}
-          value={fields.kind}
-          onValue={(kind) => (fields.kind = kind)}
+          {...chosenIn(form.fields, 'kind')}
         />
         {field('title', text('f_title'))}
         {field('subtitle', text('f_sub'), { lines: 2 })}

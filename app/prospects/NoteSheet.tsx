@@ -4,6 +4,7 @@ import { textTable } from '../core/language';
 import { observer } from '../core/observer';
 import { showFloatingSnack } from '../core/snack';
 import { Field } from '../ui/Field';
+import { typedIn } from '../ui/fieldsIn';
 import { openForm } from '../ui/openForm';
 import css from './NoteSheet.module.css';
 
@@ -34,8 +35,7 @@ export const NoteField = observer(({ draft, lines }: { draft: NoteDraft; lines: 
     placeholder={noteText('hint')}
     lines={lines}
     maxLength={10_000}
-    value={draft.text}
-    onText={(text) => (draft.text = text)}
+    {...typedIn(draft, 'text')}
   />
 ));
 

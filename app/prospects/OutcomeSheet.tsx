@@ -7,6 +7,7 @@ import { navigator } from '../core/navigator';
 import { block } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { Field } from '../ui/Field';
+import { chosenIn, typedIn } from '../ui/fieldsIn';
 import look from '../ui/look.module.css';
 import { MomentChoice } from '../ui/MomentChoice';
 import { SaveRow } from '../ui/SaveRow';
@@ -67,17 +68,10 @@ const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } 
     </div>
     <h3 class={look.soft}>{text('next')}</h3>
     <MomentChoice
-      value={entered.next}
-      onValue={(next) => (entered.next = next)}
+      {...chosenIn(entered, 'next')}
       dateError={entered.result && !entered.next.date ? text('chooseDay') : undefined}
     />
-    <Field
-      label={text('note')}
-      lines={2}
-      maxLength={10_000}
-      value={entered.note}
-      onText={(note) => (entered.note = note)}
-    />
+    <Field label={text('note')} lines={2} maxLength={10_000} {...typedIn(entered, 'note')} />
     <SaveRow
       label={text('save')}
       cancel={text.words.later}

@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import type { Form } from '../core/Form';
 import { Field } from './Field';
+import { typedIn } from './fieldsIn';
 import { type FormSheet, openForm } from './openForm';
 
 interface TextSheet extends Pick<FormSheet<unknown>, 'title' | 'kind' | 'isSmall'> {
@@ -43,8 +44,7 @@ export function showTextSheet(
           placeholder={placeholder}
           lines={lines}
           maxLength={longest}
-          value={fields.text}
-          onText={(text) => (fields.text = text)}
+          {...typedIn(form.fields, 'text')}
           end={end}
           autofocus
         />

@@ -8,6 +8,7 @@ import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { PickerInput } from '../../ui/PickerInput';
 import { SectionCard } from '../../ui/SectionCard';
@@ -59,9 +60,9 @@ const Slot = observer(({ state, slot }: SlotProps) => (
         </option>
       ))}
     </select>
-    <Time value={slot.start} onValue={(start) => (slot.start = start)} />
+    <Time {...chosenIn(slot, 'start')} />
     –
-    <Time value={slot.end} onValue={(end) => (slot.end = end)} />
+    <Time {...chosenIn(slot, 'end')} />
     <RemoveButton remove={() => state.remove(slot)} />
     {state.isWrong(slot) ? <em role="alert">{text('wrongHours')}</em> : <Entered state={state} slot={slot} />}
   </div>
@@ -82,14 +83,12 @@ export default screen(CoachingHoursEditorState, ({ state }) => (
       <CountField
         label={text('notice')}
         maxLength={longestOf(availabilityFields.notice_hours)}
-        value={state.notice}
-        onText={(notice) => (state.notice = notice)}
+        {...typedIn(state, 'notice')}
       />
       <CountField
         label={text('ahead')}
         maxLength={longestOf(availabilityFields.days_ahead)}
-        value={state.ahead}
-        onText={(ahead) => (state.ahead = ahead)}
+        {...typedIn(state, 'ahead')}
       />
     </SectionCard>
   </EditSheet>

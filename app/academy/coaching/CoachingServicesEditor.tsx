@@ -5,6 +5,7 @@ import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { CountField } from '../../ui/CountField';
 import { Field } from '../../ui/Field';
+import { chosenIn, switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { SectionCard } from '../../ui/SectionCard';
 import { SumField } from '../../ui/SumField';
@@ -17,36 +18,24 @@ import { RemoveButton } from './RemoveButton';
 
 const Service = observer(({ draft }: { draft: ServiceDraft }) => (
   <>
-    <Field
-      label={text('s_title')}
-      maxLength={longestOf(serviceFields.title)}
-      value={draft.title}
-      onText={(title) => (draft.title = title)}
-    />
+    <Field label={text('s_title')} maxLength={longestOf(serviceFields.title)} {...typedIn(draft, 'title')} />
     <Field
       label={text('s_desc')}
       lines={2}
       maxLength={longestOf(serviceFields.description)}
-      value={draft.description}
-      onText={(description) => (draft.description = description)}
+      {...typedIn(draft, 'description')}
     />
     <div class={css.pair}>
       <CountField
         label={text('minutes')}
         maxLength={longestOf(serviceFields.duration)}
-        value={draft.duration}
-        onText={(duration) => (draft.duration = duration)}
+        {...typedIn(draft, 'duration')}
         error={draft.errors.duration}
       />
-      <SumField
-        label={text('price')}
-        value={draft.price}
-        onText={(price) => (draft.price = price)}
-        error={draft.errors.price}
-      />
+      <SumField label={text('price')} {...typedIn(draft, 'price')} error={draft.errors.price} />
     </div>
-    <ModeField value={draft.mode} onValue={(mode) => (draft.mode = mode)} />
-    <GoldSwitchTile title={text('active')} on={draft.active} onSwitch={(on) => (draft.active = on)} />
+    <ModeField {...chosenIn(draft, 'mode')} />
+    <GoldSwitchTile title={text('active')} {...switchedIn(draft, 'active')} />
   </>
 ));
 

@@ -8,6 +8,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { SectionCard } from '../../ui/SectionCard';
 import { SelectField } from '../../ui/SelectField';
@@ -56,21 +57,14 @@ const Account = observer(({ account }: { account: PayoutAccount }) => (
     <SelectField
       label={text('method')}
       options={methods.map((method) => [method, method] as const)}
-      value={account.method}
-      onValue={(method) => (account.method = method)}
+      {...chosenIn(account, 'method')}
     />
-    <Field
-      label={text('acc_name')}
-      maxLength={longestOf(payoutFields.name)}
-      value={account.name}
-      onText={(name) => (account.name = name)}
-    />
+    <Field label={text('acc_name')} maxLength={longestOf(payoutFields.name)} {...typedIn(account, 'name')} />
     <Field
       label={text('number')}
       inputMode="numeric"
       maxLength={longestOf(payoutFields.number)}
-      value={account.number}
-      onText={(number) => (account.number = number)}
+      {...typedIn(account, 'number')}
       end={
         <button
           type="button"
@@ -82,12 +76,7 @@ const Account = observer(({ account }: { account: PayoutAccount }) => (
         </button>
       }
     />
-    <Field
-      label={text('holder')}
-      maxLength={longestOf(payoutFields.holder)}
-      value={account.holder}
-      onText={(holder) => (account.holder = holder)}
-    />
+    <Field label={text('holder')} maxLength={longestOf(payoutFields.holder)} {...typedIn(account, 'holder')} />
   </>
 ));
 

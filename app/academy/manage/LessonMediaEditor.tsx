@@ -9,6 +9,7 @@ import { observer } from '../../core/observer';
 import { block } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
@@ -47,8 +48,7 @@ const Sections = observer(({ state }: { state: LessonMediaEditorState }) => (
         inputMode="url"
         placeholder="https://…"
         autocomplete="off"
-        value={state.link}
-        onText={(typed) => (state.link = typed)}
+        {...typedIn(state, 'link')}
         end={
           <button
             type="button"
@@ -88,12 +88,7 @@ const LessonMediaEditor = block(LessonMediaEditorState, ({ state }) => {
       <h2>{text('v_title')}</h2>
       <p class={look.lines}>{page.props.lesson.title}</p>
       <div class={css.fields} inert={saving.busy}>
-        <Segments
-          label={text('m_lang')}
-          options={languageNames}
-          value={state.language}
-          onValue={(language) => (state.language = language)}
-        />
+        <Segments label={text('m_lang')} options={languageNames} {...chosenIn(state, 'language')} />
         {saving.sent === undefined && <Sections state={state} />}
       </div>
       <SavingNote saving={saving} />

@@ -10,6 +10,7 @@ import { navigator } from '../../core/navigator';
 import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { SavingNote } from '../../ui/SavingNote';
 import { Segments } from '../../ui/Segments';
@@ -73,15 +74,13 @@ const LessonWordsEditor = block(LessonWordsEditorState, ({ state }) => {
         label={academyText('v_new_title')}
         maxLength={longestOf(lessonFields.title)}
         autocomplete="off"
-        value={words.title}
-        onText={(typed) => (words.title = typed)}
+        {...typedIn(words, 'title')}
       />
       <Field
         label={text('notes')}
         lines={8}
         maxLength={longestOf(lessonFields.content)}
-        value={words.content}
-        onText={(typed) => (words.content = typed)}
+        {...typedIn(words, 'content')}
       />
       <SavingNote saving={saving} />
       <Button kind="primary" busy={saving.busy} onClick={() => void state.save()}>

@@ -2,6 +2,7 @@ import { lessonFields } from '../../../common/academy/course';
 import { longestOf } from '../../../common/fields';
 import { Form } from '../../core/Form';
 import { Field } from '../../ui/Field';
+import { typedIn } from '../../ui/fieldsIn';
 import { openForm } from '../../ui/openForm';
 import type { TrainingLesson } from '../journey';
 import { academyText as text } from '../journey.texts';
@@ -19,8 +20,7 @@ export function openNewLesson(moduleId: number): Promise<NewLesson | undefined> 
     content: () => (
       <Field
         label={text('v_new_title')}
-        value={fields.title}
-        onText={(title) => (fields.title = title)}
+        {...typedIn(form.fields, 'title')}
         maxLength={longestOf(lessonFields.title)}
         autocomplete="off"
       />

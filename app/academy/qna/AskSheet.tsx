@@ -1,13 +1,15 @@
 import { questionFields } from '../../../common/academy/question';
 import { longestOf } from '../../../common/fields';
+import type { Form } from '../../core/Form';
 import { Field } from '../../ui/Field';
+import { switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { openForm } from '../../ui/openForm';
 import { qnaText } from './QnaScreen.texts';
 
 /** Stays open until the server has taken the question; then there is an answer. */
 export const showAskSheet = (
-  draft: { text: string; isPublic: boolean },
+  form: Form<{ text: string; isPublic: boolean }>,
   send: () => Promise<unknown>,
 ): Promise<unknown> =>
   openForm({
@@ -18,10 +20,9 @@ export const showAskSheet = (
           label={qnaText('ask_hint')}
           lines={5}
           maxLength={longestOf(questionFields.question)}
-          value={draft.text}
-          onText={(text) => (draft.text = text)}
+          {...typedIn(form.fields, 'text')}
         />
-        <GoldSwitchTile title={qnaText('public')} on={draft.isPublic} onSwitch={(on) => (draft.isPublic = on)} />
+        <GoldSwitchTile title={qnaText('public')} {...switchedIn(form.fields, 'isPublic')} />
       </>
     ),
     label: qnaText('ask_send'),

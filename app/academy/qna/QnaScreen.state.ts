@@ -93,7 +93,7 @@ export class QnaScreenState {
 
   async askQuestion() {
     const { question } = this;
-    const asked = await showAskSheet(question, async () => {
+    const asked = await showAskSheet(this.asking, async () => {
       if (question.text.trim().length < questionFields.question.shortest) throw new ApiException(qnaText('ask_short'));
       await this.asking.add((fields) => apiPost('/v1/qna/ask.php', { ...fields, category: 'general' }));
     });

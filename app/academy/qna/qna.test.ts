@@ -52,10 +52,10 @@ test.each([
 
 test('a question stays written until the server has it, and is then the first of the own ones', async () => {
   const state = await open('ibo', 'all');
-  vi.mocked(showAskSheet).mockImplementation(async (draft, send) => {
-    draft.text = 'Why?';
+  vi.mocked(showAskSheet).mockImplementation(async ({ fields }, send) => {
+    fields.text = 'Why?';
     await expect(send()).rejects.toThrow('at least 5');
-    draft.text = ' Who helps me? ';
+    fields.text = ' Who helps me? ';
     const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
     await expect(send()).rejects.toThrow();
     away.mockRestore();

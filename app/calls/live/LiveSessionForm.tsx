@@ -10,6 +10,7 @@ import { myLegs } from '../../network/myLegs';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { MomentChoice } from '../../ui/MomentChoice';
 import { PageFrame } from '../../ui/PageFrame';
@@ -64,11 +65,7 @@ const Whom = observer(({ state }: Props) => {
   return (
     <>
       <Told>{liveText('leg_notify')}</Told>
-      <Pills
-        options={[1, 2, 3, 4].map((leg) => [leg, nameOf(leg)] as const)}
-        value={state.targetLeg}
-        onValue={(leg) => (state.targetLeg = leg)}
-      />
+      <Pills options={[1, 2, 3, 4].map((leg) => [leg, nameOf(leg)] as const)} {...chosenIn(state, 'targetLeg')} />
     </>
   );
 });
@@ -119,8 +116,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
         />
         <Field
           label={liveText('desc')}
-          value={state.description}
-          onText={(text) => (state.description = text)}
+          {...typedIn(state, 'description')}
           maxLength={liveFields.description.longest}
           lines={3}
         />
@@ -147,8 +143,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
             inputMode="url"
             placeholder="https://youtu.be/…"
             maxLength={liveFields.external_video_url.longest}
-            value={state.videoLink}
-            onText={(text) => (state.videoLink = text)}
+            {...typedIn(state, 'videoLink')}
           />
         )}
         <Segments
@@ -160,7 +155,7 @@ export default screen(LiveSessionFormState, ({ state }) => {
           value={now ? 'now' : 'later'}
           onValue={(when) => (state.now = when === 'now')}
         />
-        {!now && <MomentChoice value={state.startTime} onValue={(moment) => (state.startTime = moment)} />}
+        {!now && <MomentChoice {...chosenIn(state, 'startTime')} />}
       </fieldset>
     </PageFrame>
   );

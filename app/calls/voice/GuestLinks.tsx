@@ -14,6 +14,7 @@ import { copyText } from '../../platform/sharing';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { chosenIn, switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
@@ -83,22 +84,13 @@ const GuestLinks = block(GuestLinksState, ({ state }) => {
       <p class={look.soft}>{guestText('guest_h')}</p>
       <Field
         label={guestText('g_label')}
-        value={state.label}
-        onText={(label) => (state.label = label)}
+        {...typedIn(state, 'label')}
         maxLength={guestLinkFields.label.longest}
         autocomplete="off"
       />
       <b>{guestText('g_people')}</b>
-      <Pills
-        options={[1, 5, 20, 50, 200].map((people) => [people, people] as const)}
-        value={state.maxUses}
-        onValue={(people) => (state.maxUses = people)}
-      />
-      <GoldSwitchTile
-        title={guestText('g_speak')}
-        on={state.canSpeak}
-        onSwitch={(canSpeak) => (state.canSpeak = canSpeak)}
-      />
+      <Pills options={[1, 5, 20, 50, 200].map((people) => [people, people] as const)} {...chosenIn(state, 'maxUses')} />
+      <GoldSwitchTile title={guestText('g_speak')} {...switchedIn(state, 'canSpeak')} />
       <Button kind="primary" busy={saving.busy} icon={<Link />} onClick={() => void state.createGuestLink()}>
         {guestText('g_create')}
       </Button>

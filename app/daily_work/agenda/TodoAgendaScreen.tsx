@@ -6,6 +6,7 @@ import Warning from '~icons/ic/round-warning';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { chosenIn } from '../../ui/fieldsIn';
 import { Empty, Loaded } from '../../ui/Loaded';
 import longList from '../../ui/LongList.module.css';
 import look from '../../ui/look.module.css';
@@ -72,18 +73,15 @@ const Filters = observer(({ state }: Props) => (
         ['event', agendaText('events')],
         ['appointment', agendaText('appointments')],
       ]}
-      value={state.kind}
-      onValue={(kind) => (state.kind = kind)}
+      {...chosenIn(state, 'kind')}
     />
     <Pills
       options={(['all', ...slots] as const).map((slot) => [slot, agendaText(slot)] as const)}
-      value={state.slot}
-      onValue={(slot) => (state.slot = slot)}
+      {...chosenIn(state, 'slot')}
     />
     <Pills
       options={(['all', ...priorities] as const).map((priority) => [priority, agendaText(priority)] as const)}
-      value={state.priority}
-      onValue={(priority) => (state.priority = priority)}
+      {...chosenIn(state, 'priority')}
     />
   </div>
 ));

@@ -12,6 +12,7 @@ import { observer } from '../../core/observer';
 import { today } from '../../core/today';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { showMomentSheet } from '../../ui/MomentSheet';
 import { openForm } from '../../ui/openForm';
@@ -210,18 +211,12 @@ function editTask(state: TodoAgendaScreenState, item: TodoItem) {
     title: text('edit_title'),
     content: () => (
       <>
-        <Field
-          label={text('name')}
-          maxLength={taskFields.title.longest}
-          value={fields.title}
-          onText={(title) => (fields.title = title)}
-        />
+        <Field label={text('name')} maxLength={taskFields.title.longest} {...typedIn(form.fields, 'title')} />
         <Field
           label={text('note')}
           lines={2}
           maxLength={taskFields.description.longest}
-          value={fields.description}
-          onText={(description) => (fields.description = description)}
+          {...typedIn(form.fields, 'description')}
         />
         <TaskWhen
           when={fields.when}

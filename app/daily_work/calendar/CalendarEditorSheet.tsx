@@ -10,6 +10,7 @@ import type { Edit } from '../../core/Edit';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
+import { switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { SaveRow } from '../../ui/SaveRow';
@@ -52,8 +53,7 @@ const EditorFields = observer(({ day, draft, proposed }: FieldsProps) => (
       label={text('entry_title')}
       placeholder={text('entry_title_hint')}
       maxLength={entryFields.title.longest}
-      value={draft.title}
-      onText={(title) => (draft.title = title)}
+      {...typedIn(draft, 'title')}
     />
     <div class={css.timeAndType}>
       <Field
@@ -77,8 +77,7 @@ const EditorFields = observer(({ day, draft, proposed }: FieldsProps) => (
       placeholder={text('entry_text_hint')}
       lines={2}
       maxLength={entryFields.description.longest}
-      value={draft.description}
-      onText={(description) => (draft.description = description)}
+      {...typedIn(draft, 'description')}
     />
     <GoldSwitchTile
       icon={<Bell />}
@@ -87,16 +86,14 @@ const EditorFields = observer(({ day, draft, proposed }: FieldsProps) => (
       text={text(
         draft.reminder && new Date(`${day}T${draft.time || proposed}`) > new Date() ? 'reminder_on' : 'reminder_off',
       )}
-      on={draft.reminder}
-      onSwitch={(on) => (draft.reminder = on)}
+      {...switchedIn(draft, 'reminder')}
     />
     {canEditCalendar() && (
       <GoldSwitchTile
         icon={<Public />}
         title={text(readers())}
         text={text(`${readers()}_text`)}
-        on={draft.isGlobal}
-        onSwitch={(on) => (draft.isGlobal = on)}
+        {...switchedIn(draft, 'isGlobal')}
       />
     )}
   </>

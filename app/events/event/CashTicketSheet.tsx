@@ -11,6 +11,7 @@ import { isTapOver } from '../../core/openFileOrUrl';
 import { block, type Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { Field } from '../../ui/Field';
+import { typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
@@ -99,16 +100,14 @@ const Holder = observer(({ holder, place }: { holder: TicketHolder; place: numbe
       label={text('holder_name', { n: place + 1 })}
       autocomplete="off"
       maxLength={holderFields.name.longest}
-      value={holder.name}
-      onText={(name) => (holder.name = name)}
+      {...typedIn(holder, 'name')}
     />
     <Field
       label={text('phone')}
       type="tel"
       autocomplete="off"
       maxLength={holderFields.phone.longest}
-      value={holder.phone}
-      onText={(phone) => (holder.phone = phone)}
+      {...typedIn(holder, 'phone')}
     />
   </div>
 ));

@@ -9,6 +9,7 @@ import { block, type Page } from '../../core/page';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
@@ -49,30 +50,26 @@ export class ExpenseState {
 
 const ExpenseForm = block(ExpenseState, ({ state }) => {
   const { form, page } = state;
-  const draft = form.fields;
   const { expense, close } = page.props;
   return (
     <div class={look.dialog}>
       <h2>{text(expense ? 'edit' : 'new')}</h2>
       <Pills
         options={expenseCategories.map((each) => [each, categoryText(each)])}
-        value={draft.category}
-        onValue={(category) => (draft.category = category)}
+        {...chosenIn(form.fields, 'category')}
       />
       <Field
         label={text('title')}
         autocomplete="off"
         maxLength={longestOf(expenseFields.title)}
-        value={draft.title}
-        onText={(title) => (draft.title = title)}
+        {...typedIn(form.fields, 'title')}
       />
-      <SumField label={text('amount')} value={draft.amount} onText={(amount) => (draft.amount = amount)} />
+      <SumField label={text('amount')} {...typedIn(form.fields, 'amount')} />
       <Field
         label={text('note')}
         autocomplete="off"
         maxLength={longestOf(expenseFields.note)}
-        value={draft.note}
-        onText={(note) => (draft.note = note)}
+        {...typedIn(form.fields, 'note')}
       />
       {expense && (
         <Button kind="danger" onClick={() => close('delete')}>

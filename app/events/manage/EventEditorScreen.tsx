@@ -16,6 +16,7 @@ import { Card } from '../../ui/Card';
 import { CountField } from '../../ui/CountField';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { chosenIn, switchedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { PickerTile, PickerTiles } from '../../ui/MomentTiles';
@@ -82,8 +83,7 @@ const About = observer(({ state }: Props) => (
         ['training', text('training')],
         ['event', text('event')],
       ]}
-      value={state.kind}
-      onValue={(kind) => (state.kind = kind)}
+      {...chosenIn(state, 'kind')}
       error={state.errorAt('kind')}
     />
     <Typed state={state} field="title" label={text('name')} placeholder={text('name_hint')} />
@@ -269,12 +269,7 @@ export default screen(EventEditorState, ({ state }) => {
       <Payment state={state} />
       {isNew && (
         <div class={look.card}>
-          <GoldSwitchTile
-            title={text('announce')}
-            text={text('announce_hint')}
-            on={state.announce}
-            onSwitch={(on) => (state.announce = on)}
-          />
+          <GoldSwitchTile title={text('announce')} text={text('announce_hint')} {...switchedIn(state, 'announce')} />
         </div>
       )}
     </PageFrame>

@@ -15,6 +15,7 @@ import { Saving } from '../../core/loading';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { openForm } from '../../ui/openForm';
 import { Segments } from '../../ui/Segments';
@@ -46,7 +47,7 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
           {horizonSigns[horizon]} {text(`h${horizon}_l`)} · {text(`h${horizon}`)}
         </p>
         {why && <p class={css.why}>{why}</p>}
-        <PriorityChoice value={fields.priority} onValue={(chosen) => (fields.priority = chosen)} />
+        <PriorityChoice {...chosenIn(form.fields, 'priority')} />
         <label class={css.progress} style={{ '--c': area.color }}>
           <span>
             {text('progress')} <b>{fields.progress}%</b>
@@ -97,24 +98,16 @@ export function openNewGoalSheet(state: GoalSettingScreenState, area = lifeAreas
         <SelectField
           label={text('area')}
           options={lifeAreas.map((each) => [each.key, lifeAreaLabel(each)] as const)}
-          value={goal.area}
-          onValue={(key) => (goal.area = key)}
+          {...chosenIn(goal, 'area')}
         />
         <Field
           label={text('g_title')}
           lines={2}
           maxLength={lifeGoalFields.title.longest}
-          value={draft.title}
-          onText={(title) => (draft.title = title)}
+          {...typedIn(draft, 'title')}
         />
-        <Field
-          label={text('g_why')}
-          lines={2}
-          maxLength={lifeGoalFields.why.longest}
-          value={draft.why}
-          onText={(why) => (draft.why = why)}
-        />
-        <PriorityChoice value={goal.priority} onValue={(priority) => (goal.priority = priority)} />
+        <Field label={text('g_why')} lines={2} maxLength={lifeGoalFields.why.longest} {...typedIn(draft, 'why')} />
+        <PriorityChoice {...chosenIn(goal, 'priority')} />
       </>
     ),
     label: text('save'),

@@ -18,6 +18,7 @@ import { documentKindFor } from '../../core/fileKinds';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { typedIn } from '../../ui/fieldsIn';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
@@ -357,12 +358,7 @@ export default screen(DocumentsScreenState, ({ state }) => {
     >
       <div class={look.above}>
         {searching ? (
-          <SearchBox
-            label={text('search')}
-            value={state.searchText}
-            onText={(typed) => (state.searchText = typed)}
-            opened
-          />
+          <SearchBox label={text('search')} {...typedIn(state, 'searchText')} opened />
         ) : (
           <>
             {canManage && <LanguageFilterBar state={state} />}

@@ -14,6 +14,7 @@ import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { colourName } from '../../ui/colourName';
 import { Field } from '../../ui/Field';
+import { chosenIn, switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { openForm } from '../../ui/openForm';
@@ -58,21 +59,16 @@ const Radios = <Key extends string>({ label, options, value, onValue }: RadiosPr
   </fieldset>
 );
 
-const FolderFieldsForm = observer(({ fields }: { fields: FolderFields }) => {
+const FolderFieldsForm = observer(({ form }: { form: Form<FolderFields> }) => {
+  const { fields } = form;
   const { ranks } = documentsService;
   return (
     <>
-      <Field
-        label={text('name')}
-        maxLength={folderFields.name.longest}
-        value={fields.name}
-        onText={(typed) => (fields.name = typed)}
-      />
+      <Field label={text('name')} maxLength={folderFields.name.longest} {...typedIn(form.fields, 'name')} />
       <Field
         label={text('desc')}
         maxLength={folderFields.description.longest}
-        value={fields.description}
-        onText={(typed) => (fields.description = typed)}
+        {...typedIn(form.fields, 'description')}
       />
       <small class={look.soft}>{text('icon')}</small>
       <div class={css.icons} style={{ '--c': fields.color }}>
@@ -110,8 +106,7 @@ const FolderFieldsForm = observer(({ fields }: { fields: FolderFields }) => {
       <Radios
         label={text('who_sees')}
         options={folderFields.audience.choices.map((audience) => [audience, text(`aud_${audience}`)] as const)}
-        value={fields.audience}
-        onValue={(audience) => (fields.audience = audience)}
+        {...chosenIn(form.fields, 'audience')}
       />
       {ranks.length > 0 && (
         <>
@@ -121,20 +116,14 @@ const FolderFieldsForm = observer(({ fields }: { fields: FolderFields }) => {
               [0, text('rank_everyone')] as const,
               ...ranks.map(({ level, code }) => [level, `${code}+`] as const),
             ]}
-            value={fields.min_rank}
-            onValue={(level) => (fields.min_rank = level)}
+            {...chosenIn(form.fields, 'min_rank')}
           />
           <small class={look.soft}>
             {fields.min_rank ? text('rank_from_h', { rank: rankLabel(fields.min_rank) }) : text('rank_everyone_h')}
           </small>
         </>
       )}
-      <GoldSwitchTile
-        title={text('in_pres')}
-        text={text('in_pres_h')}
-        on={fields.show_in_pres}
-        onSwitch={(on) => (fields.show_in_pres = on)}
-      />
+      <GoldSwitchTile title={text('in_pres')} text={text('in_pres_h')} {...switchedIn(form.fields, 'show_in_pres')} />
     </>
   );
 });
@@ -170,7 +159,7 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
         <h2 {...(folder && { tabIndex: -1, autofocus: true })}>{title}</h2>
       </div>
     ),
-    content: () => <FolderFieldsForm fields={fields} />,
+    content: () => <FolderFieldsForm form={form} />,
     label: text(folder ? 'save' : 'create'),
     isReady: () => fields.name.trim() !== '',
     form,

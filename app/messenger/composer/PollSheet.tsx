@@ -5,6 +5,7 @@ import { Form } from '../../core/Form';
 import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import { openForm } from '../../ui/openForm';
 import type { ChatRoomScreenState } from '../conversation/ChatRoomScreen.state';
@@ -24,14 +25,9 @@ const written = ({ question, options, multi }: Poll): Poll => ({
   multi,
 });
 
-const PollFields = observer(({ fields }: { fields: Poll }) => (
+const PollFields = observer(({ form, form: { fields } }: { form: Form<Poll> }) => (
   <>
-    <Field
-      label={chatText('poll_q')}
-      maxLength={pollFields.question.longest}
-      value={fields.question}
-      onText={(question) => (fields.question = question)}
-    />
+    <Field label={chatText('poll_q')} maxLength={pollFields.question.longest} {...typedIn(form.fields, 'question')} />
     {fields.options.map((option, place) => {
       const label = `${chatText('poll_opt')} ${place + 1}`;
       return (
@@ -60,7 +56,7 @@ const PollFields = observer(({ fields }: { fields: Poll }) => (
         {chatText('poll_add')}
       </Button>
     )}
-    <GoldSwitchTile title={chatText('poll_multi')} on={fields.multi} onSwitch={(multi) => (fields.multi = multi)} />
+    <GoldSwitchTile title={chatText('poll_multi')} {...switchedIn(form.fields, 'multi')} />
   </>
 ));
 
@@ -69,7 +65,7 @@ export async function openPollComposer(chat: ChatRoomScreenState): Promise<void>
   const { fields } = form;
   const sent = await openForm({
     title: chatText('poll_new'),
-    content: () => <PollFields fields={fields} />,
+    content: () => <PollFields form={form} />,
     label: chatText('poll_send'),
     isReady: () => {
       const { question, options } = written(fields);

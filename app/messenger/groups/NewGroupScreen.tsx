@@ -7,6 +7,7 @@ import { saveOrShow } from '../../core/showMissing';
 import { staysUnsaved } from '../../core/staysUnsaved';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
@@ -71,15 +72,13 @@ export default screen(NewGroupScreenState, ({ state }) => (
     </div>
     <Field
       label={groupText('g_name')}
-      value={state.name}
-      onText={(text) => (state.name = text)}
+      {...typedIn(state, 'name')}
       maxLength={groupFields.title.longest}
       error={state.nameError}
     />
     <Field
       label={groupText('g_desc')}
-      value={state.description}
-      onText={(text) => (state.description = text)}
+      {...typedIn(state, 'description')}
       maxLength={groupFields.description.longest}
       lines={3}
     />
@@ -87,8 +86,7 @@ export default screen(NewGroupScreenState, ({ state }) => (
       <GoldSwitchTile
         title={groupText('admins_only')}
         text={groupText('admins_only_h')}
-        on={state.adminsOnly}
-        onSwitch={(on) => (state.adminsOnly = on)}
+        {...switchedIn(state, 'adminsOnly')}
       />
     </div>
     <p class={look.soft}>👥 {groupText('members', { n: state.page.props.members.length + 1 })}</p>

@@ -9,6 +9,7 @@ import { apiClient } from '../../core/api';
 import { Form } from '../../core/Form';
 import { type Choice, showActions } from '../../ui/ChoiceRows';
 import { Field } from '../../ui/Field';
+import { typedIn } from '../../ui/fieldsIn';
 import { openForm } from '../../ui/openForm';
 import type { GroupInfo, GroupMember } from '../chatRecords';
 import { postGroupAction } from '../messengerApi';
@@ -41,22 +42,15 @@ export const choosePhotoAction = ({ photo }: GroupInfo): Promise<'gallery' | 'ca
 /** The group as it is after its name or description was changed. */
 export async function editGroupDetails({ id, title, description }: GroupInfo): Promise<GroupInfo | undefined> {
   const form = new Form(`group_${id}`, { title, description });
-  const { fields } = form;
   const answer = await openForm({
     title: groupText('edit'),
     isSmall: true,
     content: () => (
       <>
-        <Field
-          label={groupText('g_name')}
-          value={fields.title}
-          onText={(text) => (fields.title = text)}
-          maxLength={groupFields.title.longest}
-        />
+        <Field label={groupText('g_name')} {...typedIn(form.fields, 'title')} maxLength={groupFields.title.longest} />
         <Field
           label={groupText('g_desc')}
-          value={fields.description}
-          onText={(text) => (fields.description = text)}
+          {...typedIn(form.fields, 'description')}
           maxLength={groupFields.description.longest}
           lines={3}
         />

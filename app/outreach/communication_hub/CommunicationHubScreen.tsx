@@ -23,6 +23,7 @@ import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Card } from '../../ui/Card';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import { Empty, Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { NewOnItsWay } from '../../ui/OnItsWay';
@@ -150,11 +151,10 @@ const RecipientsStep = observer(({ state }: Props) => {
             ['trainee', text('trainee')],
             ...state.legs.map((leg) => [leg, `${text('leg')} ${leg}`] as const),
           ]}
-          value={state.filter}
-          onValue={(filter) => (state.filter = filter)}
+          {...chosenIn(state, 'filter')}
         />
       )}
-      <SearchBox label={text('search')} value={state.search} onText={(typed) => (state.search = typed)} />
+      <SearchBox label={text('search')} {...typedIn(state, 'search')} />
       <Button
         kind="link"
         class={css.all}
@@ -205,8 +205,7 @@ const MessageStep = observer(({ state }: Props) => {
           lines={4}
           maxLength={longestOf(campaignFields.text)}
           placeholder={text('hint')}
-          value={state.message}
-          onText={(typed) => (state.message = typed)}
+          {...typedIn(state, 'message')}
         />
       </div>
       <div class={css.choices}>

@@ -11,6 +11,7 @@ import { Button } from '../../ui/Button';
 import { ContactButtons } from '../../ui/ContactButtons';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { MomentChoice, noMoment } from '../../ui/MomentChoice';
 import { confirmText, showPaidSheet } from '../../ui/PaidSheet';
@@ -167,14 +168,13 @@ const Followup = observer(({ state }: Props) => {
           </button>
         )}
       </div>
-      <MomentChoice value={draft.followup} onValue={(followup) => (draft.followup = followup)} mayBePast />
+      <MomentChoice {...chosenIn(draft, 'followup')} mayBePast />
       <Field
         label={text('notes')}
         placeholder={text('notes_hint')}
         lines={3}
         maxLength={longestOf(visitorFields.notes)}
-        value={draft.notes}
-        onText={(notes) => (draft.notes = notes)}
+        {...typedIn(draft, 'notes')}
       />
       <SaveRow label={text('save')} save={state.saveVisitorFollowup} close={state.followupSaved} form={state.form} />
     </section>

@@ -7,6 +7,7 @@ import type { Form } from '../../core/Form';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
 import { Field } from '../../ui/Field';
+import { chosenIn, switchedIn, typedIn } from '../../ui/fieldsIn';
 import { GoldSwitchTile } from '../../ui/GoldSwitchTile';
 import look from '../../ui/look.module.css';
 import { openForm } from '../../ui/openForm';
@@ -61,8 +62,7 @@ export const RecipientGender = observer(({ state: { recipient } }: RecipientProp
       ['f', `👩 ${text('female')}`],
       ['b', text('both')],
     ]}
-    value={recipient.gender}
-    onValue={(gender) => (recipient.gender = gender)}
+    {...chosenIn(recipient, 'gender')}
   />
 ));
 
@@ -160,8 +160,7 @@ export function showScriptEditor(
           label={text('f_title')}
           maxLength={longestOf(scriptFields.title)}
           autocomplete="off"
-          value={fields.title}
-          onText={(typed) => (fields.title = typed)}
+          {...typedIn(form.fields, 'title')}
         />
         <SelectField
           label={text('f_folder')}
@@ -173,16 +172,9 @@ export function showScriptEditor(
           label={text('f_content')}
           lines={6}
           maxLength={longestOf(scriptFields.content)}
-          value={fields.content}
-          onText={(typed) => (fields.content = typed)}
+          {...typedIn(form.fields, 'content')}
         />
-        {canGlobal && (
-          <GoldSwitchTile
-            title={`👥 ${text('f_global')}`}
-            on={fields.is_global}
-            onSwitch={(on) => (fields.is_global = on)}
-          />
-        )}
+        {canGlobal && <GoldSwitchTile title={`👥 ${text('f_global')}`} {...switchedIn(form.fields, 'is_global')} />}
       </>
     ),
     label: text('save'),

@@ -13,6 +13,7 @@ import { block, type Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
 import { Pills } from '../../ui/Pills';
 import { SaveRow } from '../../ui/SaveRow';
@@ -63,18 +64,11 @@ export class PostComposerState {
 
 const Writer = observer(({ state }: { state: PostComposerState }) => (
   <>
-    <Field
-      label={text('topic')}
-      lines={2}
-      maxLength={longestOf(draftFields.topic)}
-      value={state.topic}
-      onText={(typed) => (state.topic = typed)}
-    />
+    <Field label={text('topic')} lines={2} maxLength={longestOf(draftFields.topic)} {...typedIn(state, 'topic')} />
     <span class={look.soft}>{text('tone')}</span>
     <Pills
       options={draftFields.tone.choices.map((tone) => [tone, text(`t_${tone}`)] as const)}
-      value={state.tone}
-      onValue={(tone) => (state.tone = tone)}
+      {...chosenIn(state, 'tone')}
     />
     <Button icon={<Sparkle />} busy={state.writing.busy} onClick={() => void state.generateAiDraft()}>
       {text('gen')}
@@ -84,22 +78,20 @@ const Writer = observer(({ state }: { state: PostComposerState }) => (
 ));
 
 const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state }) => {
-  const { draft, writer, page } = state;
+  const { form, writer, page } = state;
   return (
     <>
       <span class={look.soft}>{text('platform')}</span>
       <Pills
         options={socialPlatforms.map(({ key, label }) => [key, label] as const)}
-        value={draft.platform}
-        onValue={(platform) => (draft.platform = platform)}
+        {...chosenIn(form.fields, 'platform')}
       />
       {page.props.withAi && <Writer state={state} />}
       <Field
         label={text('text')}
         lines={7}
         maxLength={longestOf(socialPostFields.post_text)}
-        value={draft.text}
-        onText={(typed) => (draft.text = typed)}
+        {...typedIn(form.fields, 'text')}
       />
       {writer && (
         <small class={look.soft} role="status">
@@ -108,7 +100,7 @@ const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state
       )}
       <SaveRow
         label={text('save')}
-        form={state.form}
+        form={form}
         disabled={state.writing.busy}
         save={state.savePostDraft}
         close={page.props.close}

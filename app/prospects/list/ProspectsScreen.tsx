@@ -10,6 +10,7 @@ import { afterPaint } from '../../core/afterPaint';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { Button } from '../../ui/Button';
+import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
@@ -28,12 +29,7 @@ interface Props {
 
 const Search = observer(({ state }: Props) => (
   <div class={look.above}>
-    <SearchBox
-      label={listText('search')}
-      value={state.searchText}
-      onText={(text) => (state.searchText = text)}
-      onFocus={state.prepareSearch}
-    >
+    <SearchBox label={listText('search')} {...typedIn(state, 'searchText')} onFocus={state.prepareSearch}>
       <button type="button" aria-label={listText('filter_title')} onClick={() => void state.showFilterSheet()}>
         <Tune />
       </button>
@@ -53,8 +49,7 @@ const FilterChips = observer(({ state }: Props) => (
             </>,
           ] as const,
       )}
-      value={state.filterKey}
-      onValue={(key) => (state.filterKey = key)}
+      {...chosenIn(state, 'filterKey')}
     />
   </div>
 ));

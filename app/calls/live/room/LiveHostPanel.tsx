@@ -10,6 +10,7 @@ import { observer } from '../../../core/observer';
 import { block } from '../../../core/page';
 import { Button } from '../../../ui/Button';
 import { Field } from '../../../ui/Field';
+import { chosenIn, typedIn } from '../../../ui/fieldsIn';
 import look from '../../../ui/look.module.css';
 import { Pills } from '../../../ui/Pills';
 import { Tabs } from '../../../ui/Tabs';
@@ -121,12 +122,7 @@ const PollTab = observer(({ state, room: { poll } }: TabProps) => (
       value={undefined}
       onValue={(place) => state.applyPollTemplate(pollTemplates[place] as (typeof pollTemplates)[number])}
     />
-    <Field
-      label={liveText('question')}
-      value={state.question}
-      onText={(text) => (state.question = text)}
-      maxLength={livePollFields.question.longest}
-    />
+    <Field label={liveText('question')} {...typedIn(state, 'question')} maxLength={livePollFields.question.longest} />
     {state.options.map((option, place) => (
       <Field
         key={place}
@@ -155,19 +151,8 @@ const PinTab = observer(({ state }: TabProps) => (
   <>
     <h3>{liveText('pin')}</h3>
     <Pills options={pinKinds} value={state.pinKind} onValue={state.choosePinKind} />
-    <Field
-      label={liveText('pin_title')}
-      value={state.pinTitle}
-      onText={(text) => (state.pinTitle = text)}
-      maxLength={pinFields.title.longest}
-    />
-    <Field
-      label={liveText('pin_url')}
-      value={state.pinLink}
-      onText={(text) => (state.pinLink = text)}
-      type="url"
-      maxLength={pinFields.url.longest}
-    />
+    <Field label={liveText('pin_title')} {...typedIn(state, 'pinTitle')} maxLength={pinFields.title.longest} />
+    <Field label={liveText('pin_url')} {...typedIn(state, 'pinLink')} type="url" maxLength={pinFields.url.longest} />
     <div class={look.answers}>
       <Button onClick={() => void state.unpin()}>{liveText('unpin')}</Button>
       <Button kind="primary" onClick={() => void state.publishPin()}>
@@ -177,8 +162,7 @@ const PinTab = observer(({ state }: TabProps) => (
     <hr />
     <Field
       label={liveText('cta')}
-      value={state.callToAction}
-      onText={(text) => (state.callToAction = text)}
+      {...typedIn(state, 'callToAction')}
       placeholder="🔥 …"
       lines={2}
       maxLength={callToActionFields.text.longest}
@@ -244,7 +228,7 @@ const LiveHostPanel = block(LiveHostPanelState, ({ state }) => {
   const shown = (Object.keys(tabs) as HostTab[]).filter((tab) => tab !== 'hands' || state.hasStage);
   return (
     <div class={css.panel}>
-      <Tabs tabs={shown.map(tabOf)} value={state.tab} onValue={(tab) => (state.tab = tab)} />
+      <Tabs tabs={shown.map(tabOf)} {...chosenIn(state, 'tab')} />
       <div key={state.tab} class={css.content}>
         {roomState && <Tab state={state} room={roomState} />}
       </div>
