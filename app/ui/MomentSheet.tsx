@@ -1,12 +1,12 @@
-import { useState } from 'preact/hooks';
+import { observable } from 'mobx';
 import { dateText, timeText } from '../../common/dates';
 import * as shared from '../../common/sharedWords';
 import { momentInWords } from '../core/dates';
 import { textOf } from '../core/language';
-import { navigator } from '../core/navigator';
+import { chosenIn } from './fieldsIn';
 import look from './look.module.css';
 import { futureOf, MomentChoice, noMoment, stillAhead } from './MomentChoice';
-import { SaveRow } from './SaveRow';
+import { openForm } from './openForm';
 
 const saveLabel = shared.save;
 
@@ -16,30 +16,29 @@ interface Props {
   save: (date: Date) => Promise<unknown>;
 }
 
-function MomentForm({ now, save, close }: Props & { close: (date: Date) => void }) {
-  const isAhead = now && now.getTime() > Date.now();
-  const [moment, setMoment] = useState(isAhead ? { date: dateText(now), time: timeText(now) } : noMoment);
-  const date = futureOf(moment);
-  return (
-    <>
-      <MomentChoice value={moment} onValue={setMoment} />
-      {date && <p class={look.soft}>🕐 {momentInWords(date)}</p>}
-      <SaveRow
-        label={textOf(saveLabel)}
-        disabled={!date}
-        save={async () => save(stillAhead(moment))}
-        close={() => date && close(date)}
-      />
-    </>
-  );
-}
-
 /** Sets the next appointment; resolves to it once the server has accepted. */
-export const showMomentSheet = (title: string, name: string, props: Props): Promise<Date | undefined> =>
-  navigator.sheet<Date>(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      {name && <p class={look.soft}>{name}</p>}
-      <MomentForm {...props} close={close} />
-    </div>
-  ));
+export function showMomentSheet(title: string, name: string, { now, save }: Props): Promise<Date | undefined> {
+  const isAhead = now && now.getTime() > Date.now();
+  const fields = observable({ moment: isAhead ? { date: dateText(now), time: timeText(now) } : noMoment });
+  const chosen = () => futureOf(fields.moment);
+  return openForm({
+    title,
+    content: () => {
+      const date = chosen();
+      return (
+        <>
+          {name && <p class={look.soft}>{name}</p>}
+          <MomentChoice {...chosenIn(fields, 'moment')} />
+          {date && <p class={look.soft}>🕐 {momentInWords(date)}</p>}
+        </>
+      );
+    },
+    label: textOf(saveLabel),
+    isReady: () => chosen() !== undefined,
+    save: async () => {
+      const date = stillAhead(fields.moment);
+      await save(date);
+      return date;
+    },
+  });
+}

@@ -1,4 +1,4 @@
-import { useState } from 'preact/hooks';
+import { observable } from 'mobx';
 import { refusalFields } from '../../../common/events/order';
 import { typedCode } from '../../../common/events/ticketWords';
 import type { FieldsOf } from '../../../common/fields';
@@ -16,9 +16,9 @@ import { Field } from '../../ui/Field';
 import { Empty } from '../../ui/Loaded';
 import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { Pills } from '../../ui/Pills';
 import { Receipt } from '../../ui/Receipt';
-import { SaveRow } from '../../ui/SaveRow';
 import { attendanceLabel, priceText, timeAgoText, untilClock } from '../display';
 import {
   approveTicketOrder,
@@ -63,41 +63,36 @@ interface RefusalProps {
   paysBack: boolean;
 }
 
-function RejectForm({ reject, paysBack, close }: RefusalProps & { close: (done: true) => void }) {
-  const [pays_back, setPaysBack] = useState(paysBack);
-  const [typed, setReason] = useState<string>();
-  const reason = typed ?? text(pays_back ? 'back_reason' : 'usual_reason');
-  return (
-    <div class={look.dialog}>
-      <h2>{text('reject_title')}</h2>
-      <Field
-        label={text('reason')}
-        lines={2}
-        maxLength={refusalFields.reason.longest}
-        value={reason}
-        onText={setReason}
-      />
-      <label class={css.choose}>
-        <input
-          type="checkbox"
-          class={look.switch}
-          checked={pays_back}
-          onChange={({ currentTarget }) => setPaysBack(currentTarget.checked)}
+function askReason({ reject, paysBack }: RefusalProps) {
+  const fields = observable({ pays_back: paysBack, typed: undefined as string | undefined });
+  const reason = () => fields.typed ?? text(fields.pays_back ? 'back_reason' : 'usual_reason');
+  return openForm({
+    title: text('reject_title'),
+    content: () => (
+      <>
+        <Field
+          label={text('reason')}
+          lines={2}
+          maxLength={refusalFields.reason.longest}
+          value={reason()}
+          onText={(typed) => (fields.typed = typed)}
         />
-        {text('pays_back')}
-      </label>
-      <SaveRow
-        label={text('reject_yes')}
-        kind="danger"
-        save={() => reject({ reason: reason.trim(), pays_back })}
-        close={close}
-      />
-    </div>
-  );
+        <label class={css.choose}>
+          <input
+            type="checkbox"
+            class={look.switch}
+            checked={fields.pays_back}
+            onChange={({ currentTarget }) => (fields.pays_back = currentTarget.checked)}
+          />
+          {text('pays_back')}
+        </label>
+      </>
+    ),
+    label: text('reject_yes'),
+    kind: 'danger',
+    save: () => reject({ reason: reason().trim(), pays_back: fields.pays_back }),
+  });
 }
-
-const askReason = (props: RefusalProps) =>
-  navigator.sheet<true>(text('reject_title'), (close) => <RejectForm {...props} close={close} />);
 
 const isOff = ({ status }: TicketEvent) => status === 'cancelled';
 

@@ -1,12 +1,11 @@
-import { makeAutoObservable } from 'mobx';
+import { observable } from 'mobx';
 import Copy from '~icons/ic/round-content-copy';
 import Delete from '~icons/ic/round-delete-outline';
 import { navigator } from '../../core/navigator';
-import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { showActions } from '../../ui/ChoiceRows';
 import look from '../../ui/look.module.css';
-import { SaveRow } from '../../ui/SaveRow';
+import { openForm } from '../../ui/openForm';
 import css from './SocialMediaScreen.module.css';
 import { socialText as text } from './social.texts';
 import { type SocialPlatform, socialUsage } from './usage';
@@ -14,41 +13,30 @@ import { type SocialPlatform, socialUsage } from './usage';
 const least = 5;
 const most = 120;
 
-interface Draft {
-  minutes: number;
-}
-
-const LimitChoice = observer(({ draft }: { draft: Draft }) => (
-  <label class={css.choice}>
-    <b>
-      {draft.minutes} {text('min')}
-    </b>
-    <input
-      type="range"
-      min={least}
-      max={most}
-      step={5}
-      value={draft.minutes}
-      onInput={({ currentTarget }) => (draft.minutes = Number(currentTarget.value))}
-    />
-  </label>
-));
-
 /** How long the member wants to spend on a platform in a day. */
-export function openDailyLimitEditor(platform: SocialPlatform): Promise<true | undefined> {
-  const draft: Draft = makeAutoObservable({ minutes: Math.min(most, Math.max(least, socialUsage.limitOf(platform))) });
-  const title = `${platform.label} · ${text('limit')}`;
-  return navigator.dialog<true>(title, (close) => (
-    <div class={look.dialog} style={{ '--c': platform.color }}>
-      <h2>{title}</h2>
-      <LimitChoice draft={draft} />
-      <SaveRow
-        label={text('save')}
-        save={() => socialUsage.setSocialDailyLimit(platform, draft.minutes)}
-        close={close}
-      />
-    </div>
-  ));
+export function openDailyLimitEditor(platform: SocialPlatform): Promise<unknown> {
+  const fields = observable({ minutes: Math.min(most, Math.max(least, socialUsage.limitOf(platform))) });
+  return openForm({
+    title: `${platform.label} · ${text('limit')}`,
+    isSmall: true,
+    content: () => (
+      <label class={css.choice} style={{ '--c': platform.color }}>
+        <b>
+          {fields.minutes} {text('min')}
+        </b>
+        <input
+          type="range"
+          min={least}
+          max={most}
+          step={5}
+          value={fields.minutes}
+          onInput={({ currentTarget }) => (fields.minutes = Number(currentTarget.value))}
+        />
+      </label>
+    ),
+    label: text('save'),
+    save: () => socialUsage.setSocialDailyLimit(platform, fields.minutes),
+  });
 }
 
 /** True when the member ends the session there. */
