@@ -101,9 +101,9 @@ function formFrom(draft: string): string {
 
 /** Apps from before kept each kind of these in a store of its own. */
 function takeOldStores(member = 0): void {
-  const take = (name: string): Json[] => {
-    const text = preferences.text(`${name}_${member}`) ?? '[]';
-    preferences.remove(`${name}_${member}`);
+  const take = (name: string, key = `${name}_${member}`): Json[] => {
+    const text = preferences.text(key) ?? '[]';
+    preferences.remove(key);
     try {
       return Object.values(JSON.parse(text));
     } catch {
@@ -121,8 +121,8 @@ function takeOldStores(member = 0): void {
     preferences.remove(`${old}_${member}`);
     if (draft) preferences.set(`${now}_${member}`, formFrom(draft));
   }
-  for (const save of take('saves') as (Save & { hasFailed?: boolean })[])
-    if (!save.hasFailed) unanswered.keep({ ...save, member });
+  for (const save of [...take('saves', 'saves'), ...take('saves')] as (Save & { hasFailed?: boolean })[])
+    if (!save.hasFailed) unanswered.keep({ member, ...save });
   for (const { path, body, at, key } of take('ticks')) add(path, body, at, key);
   for (const { key, id, channel, message, at } of take('contacts'))
     add('/v1/prospect/activity.php', { action: 'contact', id, channel, ...(message && { message }) }, at, key);
