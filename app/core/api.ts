@@ -1,18 +1,17 @@
-import { makeAutoObservable } from 'mobx';
 import { isObject, type Json, toObject } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, mayPass, Unreached } from './client';
+import { ApiException, apiClient, type Hold, mayPass, newHold, Unreached } from './client';
 import { deliver } from './delivery';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
 import { type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
-export { ApiException, apiClient, mayPass, serverRootUrl, Unreached } from './client';
+export { ApiException, apiClient, type Hold, mayPass, serverRootUrl, Unreached } from './client';
 
 /** What is said where the server gives no reason. */
 const text = textTable({
@@ -55,12 +54,11 @@ export function onSaved(hook: SaveHook): () => void {
   return () => saveHooks.delete(hook);
 }
 
-/** Told that it waits for the network, or no longer. */
-export type Hold = (isHeld?: boolean) => unknown;
-
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: Sending['progress']) => Promise<Reply>;
+  /** Of files: told how much has left the phone, from 0 to 1. */
+  progress?: ((sent: number) => void) | undefined;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -68,7 +66,10 @@ export interface Sending {
   background?: boolean;
   /** Nobody waits for it either, but it is done: it lies on the phone until the server has it, however long that takes. */
   later?: boolean;
-  /** It means something for this moment alone, or holds a secret: nothing of it lies on the phone. */
+  /**
+   * It means something for this moment alone, as a file of which only a later save needs the address, or holds a secret:
+   * nothing of it lies on the phone.
+   */
   passing?: boolean;
   /** Whom or what it is about: the member reads it when the next start has to say that it was refused. */
   about?: string | undefined;
@@ -100,26 +101,26 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
   const { body } = request;
   const isRead = !request.method;
   const isAwaited = !(isRead || sending.later || sending.background);
-  const { send = isRead ? fetchChanged : fetch, seconds = secondsFor(body), cancel, thinks } = sending;
+  const ask = async (address: URL, request: RequestInit) =>
+    (await takeEarlyAnswer(path, token)) ?? fetchChanged(address, request);
+  const { send = isRead ? ask : fetch, seconds = secondsFor(body), cancel, thinks, progress } = sending;
   const ending = new AbortController();
   const end = (why?: unknown) => ending.abort(why);
   /** It has a status, so that nobody takes it for a broken network. */
   const endCancelled = () => end(new ApiException('cancelled', 499));
   if (cancel?.aborted) endCancelled();
   cancel?.addEventListener('abort', endCancelled, { signal: ending.signal });
-  const stop = () => end(new Unreached(textOf(unreachable.said)));
-  const save = makeAutoObservable({ since: Date.now(), isHeld: false, stop });
+  const save = { since: Date.now(), stop: () => end(new Unreached(textOf(unreachable.said))) };
   if (isAwaited) apiClient.saves = [...apiClient.saves, save];
-  const goesOn = isAwaited && holdsOut;
-  const hold = goesOn ? (isHeld = true) => (save.isHeld = isHeld) : undefined;
-  const isPatient = goesOn && !!cancel && body instanceof FormData;
+  const hold = isAwaited && holdsOut ? newHold() : undefined;
+  const isPatient = hold && cancel && body instanceof FormData;
   const endSlow = () => end(new Unreached(textOf(tooSlow.said)));
   if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
   try {
     const address = new URL(apiClient.base + path);
     const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
     const { status, body: answer } = await deliver({
-      send: (way) => takeEarlyAnswer(path, token) ?? send(address, { ...whole, ...way }, hold),
+      send: (way) => send(address, { ...whole, ...way }, hold, progress),
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
@@ -135,6 +136,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
     throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
   } finally {
     end(); // the other tries
+    hold?.(false);
     apiClient.saves = apiClient.saves.filter((each) => each !== save);
   }
 }
@@ -143,7 +145,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
  * Some things are asked for before whoever needs them has arrived: by the page itself, and by a screen's table. The first
  * call for one finds its answer under way.
  */
-function takeEarlyAnswer(path: string, token: string): Promise<Reply> | undefined {
+function takeEarlyAnswer(path: string, token: string): Promise<Reply | undefined> | undefined {
   const start = globalThis.appStart;
   if (!start || start.token !== token) return undefined;
   const answer = start.early[path];
@@ -159,11 +161,8 @@ export function askEarly(path: string): void {
   if (start.token !== token) Object.assign(start, { token, early: {} });
   const address = new URL(apiClient.base + path);
   const request = { headers: headersFor(token), signal: AbortSignal.timeout(30_000) };
-  const asked = fetchChanged(address, request).catch((error) => {
-    throw new TypeError(error.message); // whoever comes for it late asks anew, as after a broken connection
-  });
+  const asked = fetchChanged(address, request).catch(() => undefined);
   start.early[path] = asked;
-  asked.catch(() => {});
   setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
 }
 // What was asked for before a save may not know of it; what is sent in passing changes only what stands beside it.
@@ -252,42 +251,51 @@ export function apiGet(path: string, query: Query = {}, sending?: Sending): Prom
 /** The last save about each thing, until it is answered or has failed. */
 const underWay = new Map<string, Promise<unknown>>();
 
+/** A file is the same when the member has not chosen another one. */
+export const looksOf = (value: unknown): unknown =>
+  value instanceof Blob ? [(value as File).name, value.size, (value as File).lastModified] : value;
+
 /**
- * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
- * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * `text` says what is sent, files by what they are.
+ * Sends what somebody has saved; files are fields like others. Every retry carries the same key, so the server does the work
+ * once, also when the member is told that it failed and sends the same again. What is about the same thing is sent one after
+ * the other: who taps "on" and "off" ends with "off". `language` is for pages that keep their own; the rest is answered in
+ * the app's.
  */
-export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
-  const {
-    key,
-    later = false,
-    background,
-    thinks,
-    passing,
-    about,
-    send = fetch,
-    seconds = secondsFor(request.body),
-  } = sending;
-  const isForm = request.body instanceof FormData;
+export async function apiPost(
+  path: string,
+  fields: Json = {},
+  { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
+): Promise<Json> {
+  const form = Object.values(fields).some((value) => value instanceof Blob) && formOf(fields);
+  const sent = form ? Object.fromEntries(form) : fields;
+  const text = JSON.stringify(sent, (_, value) => looksOf(value));
+  const body = form || text;
+  const { key, later = false, background, thinks, passing, about, send = fetch, seconds = secondsFor(body) } = sending;
   const save: Save = {
     key: key ?? newKey(),
     path,
     text,
-    isForm,
+    isForm: !!form,
     at: Date.now(),
-    thing: thingOf(path, fields),
+    thing: thingOf(path, sent),
     page: about,
   };
   const isKept = later || !(background || thinks || passing);
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;
-  unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-  const record = thingOf(path, fields, false);
+  unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, sent);
+  const record = thingOf(path, sent, false);
   const before = underWay.get(record);
-  const headers = { ...request.headers, 'idempotency-key': save.key };
+  const headers = {
+    ...(!form && { 'content-type': 'application/json' }),
+    'accept-language': language,
+    'idempotency-key': save.key,
+  };
+  // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
+  const keepalive = isLeaving() && !form && text.length < 20_000;
   const answered = call(
     path,
-    { ...request, method: 'POST', headers },
+    { method: 'POST', body, headers, keepalive },
     {
       ...sending,
       seconds,
@@ -309,19 +317,6 @@ export async function callOnce(path: string, fields: Json, text: string, request
   } finally {
     if (underWay.get(record) === answered) underWay.delete(record);
   }
-}
-
-/** `language` is for pages that keep their own; the rest is answered in the app's. */
-export async function apiPost(
-  path: string,
-  fields: Json = {},
-  { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
-): Promise<Json> {
-  const body = JSON.stringify(fields);
-  const headers = { 'content-type': 'application/json', 'accept-language': language };
-  // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
-  const keepalive = isLeaving() && body.length < 20_000;
-  return callOnce(path, fields, body, { body, headers, keepalive }, sending);
 }
 
 /** Phones' clocks differ, so the server is told how many seconds ago something was. */

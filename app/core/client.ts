@@ -1,6 +1,7 @@
-import { configure, makeAutoObservable, observableRef } from 'mobx';
+import { configure, makeAutoObservable, observableRef, reaction } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import type { Json } from '../../common/json';
+import { onNetworkFound } from '../platform/network';
 
 // MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
@@ -31,8 +32,6 @@ export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
 /** What is being saved while somebody waits for it. */
 interface Waiting {
   since: number;
-  /** It doesn't get through yet: the app says so. */
-  isHeld: boolean;
   /** Gives up: as if the network had ended it, for it may have arrived. */
   stop: () => void;
 }
@@ -47,8 +46,8 @@ class ApiClient {
   reachable = true;
   /** The newest is the last. */
   saves: Waiting[] = [];
-  /** How many parts of the app, such as pages, don't get through yet. */
-  heldParts = 0;
+  /** How many of them, and of the app's own parts, don't get through yet: the app says so. */
+  held = 0;
   /** Without a page that says so, nobody waits longer than for what is read. */
   holdsOut = typeof location !== 'undefined';
   /** The address of the API; relative to the page in a browser. */
@@ -61,7 +60,7 @@ class ApiClient {
     return this.token !== '';
   }
   get isHeld() {
-    return this.heldParts > 0 || this.saves.some(({ isHeld }) => isHeld);
+    return this.held > 0;
   }
   /** The member's; empty while nobody is signed in. */
   get role() {
@@ -69,6 +68,31 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
+
+/** Told when something may get through again that has failed; returns how to stop. */
+export function onceMore(listener: () => unknown): () => void {
+  const stopFound = onNetworkFound(() => void listener());
+  const stopReached = reaction(
+    () => apiClient.reachable,
+    (isReachable) => isReachable && listener(),
+  );
+  return () => {
+    stopFound();
+    stopReached();
+  };
+}
+
+/** Told that it doesn't get through, or that it does. */
+export type Hold = (isHeld?: boolean) => void;
+
+/** For one thing that somebody waits for. */
+export function newHold(): Hold {
+  let wasHeld = false;
+  return (isHeld = true) => {
+    if (isHeld !== wasHeld) apiClient.held += isHeld ? 1 : -1;
+    wasHeld = isHeld;
+  };
+}
 
 /** The server's root: the API's address without its final "/api". */
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');

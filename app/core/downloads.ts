@@ -7,6 +7,7 @@ import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout, onOtherMember } from './session';
+import { watchMoving } from './watchMoving';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -179,12 +180,12 @@ class Download {
     const end = () => attempt.abort(ending.reason);
     if (ending.aborted) end();
     ending.addEventListener('abort', end);
-    let silence: ReturnType<typeof setTimeout> | undefined;
-    const wait = () => {
-      clearTimeout(silence);
-      silence = setTimeout(() => attempt.abort(new Unreached(text('offline'))), 60_000);
+    let hasDied = false;
+    const die = () => {
+      hasDied = this.isOurs;
+      attempt.abort(new Unreached(text('offline')));
     };
-    wait();
+    const { moved, stop } = watchMoving(die, undefined, this.isOurs ? undefined : 60_000);
     try {
       const response = await fetch(this.address, {
         signal: attempt.signal,
@@ -206,13 +207,16 @@ class Download {
       const length = Number(response.headers.get('content-length'));
       const total = length && length + (isRest ? here : 0);
       return await keepFile(key, response.body, isRest, (received) => {
-        wait();
+        moved();
         this.received = received;
         const part = total && Math.min(1, received / total);
         this.become('downloading', fileSizeText(received) + (total ? ` / ${fileSizeText(total)}` : ''), part);
       });
+    } catch (error) {
+      if (hasDied) return this.loadRest(ending); // over another connection, on from where it was
+      throw error;
     } finally {
-      clearTimeout(silence);
+      stop();
       ending.removeEventListener('abort', end);
     }
   }

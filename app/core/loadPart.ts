@@ -1,6 +1,6 @@
 import type { Words } from '../../common/words';
 import { longSilence } from '../platform/network';
-import { apiClient } from './client';
+import { type Hold, newHold } from './client';
 import { deliver, knock } from './delivery';
 import { textOf } from './language';
 import { showFailure, showFloatingSnack } from './snack';
@@ -25,7 +25,7 @@ export const stayOpen = (why?: Words) => void (staysOpen = why);
  * Once only, should the server hand out a page that doesn't fit its files. Returns why that has to wait. Before all that it
  * waits for the server, as a save does.
  */
-async function reloadWhenOutdated(hold: () => void): Promise<Words | undefined> {
+async function reloadWhenOutdated(hold: Hold): Promise<Words | undefined> {
   const end = Date.now() + patience;
   const { status, body } = await deliver({
     send: (way) => fetch('/', { ...way, cache: 'no-store' }),
@@ -54,11 +54,7 @@ async function reloadWhenOutdated(hold: () => void): Promise<Words | undefined> 
  * so. Nothing when it cannot be had; the member is told, by the page itself where that says more.
  */
 export async function loadPart<Part>(load: () => Promise<Part>, tell = tellNotArrived): Promise<Part | undefined> {
-  let isHeld = false;
-  const hold = () => {
-    if (!isHeld) apiClient.heldParts++;
-    isHeld = true;
-  };
+  const hold = newHold();
   const silence = setTimeout(() => {
     hold();
     void knock(); // by which the browser may find that the connection has died
@@ -76,6 +72,6 @@ export async function loadPart<Part>(load: () => Promise<Part>, tell = tellNotAr
     return undefined;
   } finally {
     clearTimeout(silence);
-    if (isHeld) apiClient.heldParts--;
+    hold(false);
   }
 }

@@ -5,9 +5,9 @@ import { post, Refusal } from '../../server/core/http';
 import { dataPath } from '../../server/core/settings';
 import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
-import { apiClient, formOf, Unreached } from './api';
+import { apiClient, apiPost, Unreached } from './api';
 import { login } from './session';
-import { apiForm, uploadFile } from './uploads';
+import { sendFile, uploadFile } from './uploads';
 
 vi.mock('../platform/network', async (original) => {
   const network = await original<typeof import('../platform/network')>();
@@ -129,9 +129,7 @@ function weigh(isLost = (_place: number) => false) {
 test('a file whose answer was lost is not sent again, also when the member tries once more, or the call was refused', async () => {
   const photo = film(megabyte / 2);
   const form = (note: string) => {
-    const all = formOf({ note });
-    all.append('film', photo);
-    return apiForm('/v1/test/upload.php', all);
+    return apiPost('/v1/test/upload.php', { note, film: photo }, { send: sendFile });
   };
   const weights = weigh((place) => place <= 3);
   await expect(form('lost')).rejects.toThrow(Unreached);

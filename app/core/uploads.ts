@@ -1,18 +1,11 @@
 import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
-import { apart, longSilence } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, callOnce, formOf, type Hold, mayPass, newKey, type Sending } from './api';
-import { knockOnAll, renewConnections } from './delivery';
+import { ApiException, apiPost, call, formOf, type Hold, looksOf, mayPass, newKey, type Sending } from './api';
 import { formWithout } from './formWithout';
 import { textOf } from './language';
 import type { Reply } from './unchanged';
-
-/** `passing` are files of which only a later save needs the address. */
-interface Watching extends Sending {
-  /** From 0 to 1. */
-  progress?: ((sent: number) => void) | undefined;
-}
+import { watchMoving } from './watchMoving';
 
 export const unreadable = {
   am: 'ፋይሉን አሁን ማንበብ አልተቻለም። እባክዎ እንደገና ይምረጡት።',
@@ -28,16 +21,8 @@ export const notKept = {
   ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
 };
 
-/**
- * As `fetch`, which cannot tell how much has left the phone. When nothing moves any more though the server answers others,
- * the connection has died without a word. Slow networks move in steps: after a long one the next may take longer still.
- */
-export function sendFile(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: Watching['progress'],
-): Promise<Response> {
+/** As `fetch`, which cannot tell how much has left the phone. */
+function sendWhole(address: URL, request: RequestInit, hold?: Hold, progress?: Sending['progress']): Promise<Response> {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
@@ -47,96 +32,68 @@ export function sendFile(
       reject(why);
       sending.abort();
     };
-    let movedAt = Date.now();
-    let patience = longSilence;
-    let next: ReturnType<typeof setTimeout>;
-    const watch = (time = patience) => {
-      clearTimeout(next);
-      next = setTimeout(look, time);
-    };
-    const look = async () => {
-      const before = movedAt;
-      // However slow the network is, what left the phone before arrives before.
-      const isThere = await knockOnAll(apart);
-      if (before !== movedAt || sending.readyState !== XMLHttpRequest.OPENED) return;
-      if (isThere) {
-        renewConnections();
-        return end(new TypeError('The connection has died'));
-      }
-      hold?.();
-      watch(longSilence / 2);
-    };
     sending.open('POST', address);
     for (const [name, value] of Object.entries(request.headers ?? {})) sending.setRequestHeader(name, value);
+    const { moved, stop } = watchMoving(end, hold);
     sending.upload.onprogress = ({ loaded, total }) => {
-      patience = Math.max(patience, 2 * (Date.now() - movedAt));
-      movedAt = Date.now();
-      hold?.(false);
-      watch();
+      moved();
       progress?.(total && loaded / total);
     };
+    sending.onprogress = moved;
     sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
     sending.onerror = () => reject(new TypeError('No connection'));
-    sending.onloadend = () => clearTimeout(next);
+    sending.onloadend = stop;
     request.signal?.addEventListener('abort', () => end(request.signal?.reason));
     sending.send(request.body as FormData);
-    watch();
   });
 }
 
+/** Files that have left with a call, with its key, by their marks. Once that is refused, they wait for any other. */
+const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
+const markOf = (path: string, field: string, file: unknown): string => JSON.stringify([path, field, looksOf(file)]);
+
+/** A form with files. Those that the server should have are only named, and travel when it lacks them. */
+export async function sendFile(
+  address: URL,
+  request: RequestInit,
+  hold?: Hold,
+  progress?: Sending['progress'],
+): Promise<Reply> {
+  const form = request.body as FormData;
+  const key = (request.headers as Record<string, string>)['idempotency-key'] ?? '';
+  const files = [...form].flatMap(([field, value]) =>
+    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(address.href, field, value) }],
+  );
+  const keep = (isRefused: boolean) => {
+    for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
+  };
+  const known = files.flatMap(({ mark, ...file }) => {
+    const sent = sentFiles.get(mark);
+    return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent.key }] : [];
+  });
+  let answer = known.length
+    ? await sendWhole(address, { ...request, body: formWithout(known, form) }, hold)
+    : undefined;
+  if (!answer || answer.status === 410) {
+    keep(false);
+    answer = await sendWhole(address, request, hold, progress);
+  }
+  keep(answer.status >= 400);
+  return answer;
+}
+
 /** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
-export function apiUploadBytes(
+export const apiUploadBytes = (
   path: string,
   field: string,
   bytes: Blob,
   fileName: string,
   fields: Json = {},
-  watching?: Watching,
-): Promise<Json> {
-  const form = formOf(fields);
-  form.append(field, bytes, fileName);
-  return apiForm(path, form, watching);
-}
+  sending: Sending = {},
+): Promise<Json> => apiPost(path, { ...fields, [field]: fileOf(bytes, fileName) }, { send: sendFile, ...sending });
 
-/** A file is the same when the member has not chosen another one. */
-const looksOf = (value: FormDataEntryValue) =>
-  typeof value === 'string' ? value : [value.name, value.size, value.lastModified];
-
-/** Files that came with a call that was not accepted, by their marks, with its key. Once refused, they wait for any other. */
-const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
-const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
-
-/** The server may have its files from before: then they are only named, and travel when it lacks them. */
-export async function apiForm(path: string, form: FormData, watching: Watching = {}): Promise<Json> {
-  const { progress, send: sendWhole = sendFile, ...sending } = watching;
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(path, field, value) }],
-  );
-  const send = async (address: URL, request: RequestInit, hold?: Hold) => {
-    const key = (request.headers as Json)['idempotency-key'];
-    const keep = (isRefused: boolean) => {
-      for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-    };
-    const known = files.flatMap(({ mark, ...file }) => {
-      const sent = sentFiles.get(mark);
-      return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent?.key as string }] : [];
-    });
-    // Of a large file that comes in pieces, one may come twice.
-    const isKnown = known.length > 0 && !form.has('upload_id');
-    let answer: Reply | undefined;
-    if (isKnown) answer = await sendFile(address, { ...request, body: formWithout(known, form) }, hold);
-    if (!answer || answer.status === 410) {
-      keep(false);
-      answer = await sendWhole(address, request, hold, progress);
-    }
-    keep(answer.status >= 400);
-    return answer;
-  };
-  const text = JSON.stringify(Object.fromEntries([...form].map(([name, value]) => [name, looksOf(value)])));
-  const answer = await callOnce(path, Object.fromEntries(form), text, { body: form }, { ...sending, send });
-  for (const { mark } of files) sentFiles.delete(mark);
-  return answer;
-}
+const fileOf = (bytes: Blob, name: string): File =>
+  bytes instanceof File && bytes.name === name ? bytes : new File([bytes], name, bytes);
 
 /**
  * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
@@ -149,24 +106,28 @@ export async function uploadFile(
   file: Blob,
   name: string,
   fields: Record<string, string> = {},
-  watching: Watching = {},
+  sending: Sending = {},
 ): Promise<Json> {
   const answer = await (file.size > 2 * pieceSize
-    ? uploadPieces(path, { ...fields, field, file_name: name }, file, { ...watching, passing: true })
-    : apiUploadBytes(path, field, file, name, fields, watching));
-  watching.progress?.(1);
+    ? uploadPieces(path, { ...fields, field, file_name: name }, file, sending)
+    : apiUploadBytes(path, field, file, name, fields, sending));
+  sending.progress?.(1);
   return answer;
 }
 
-async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, watching: Watching) {
-  const { progress, cancel } = watching;
-  const total = Math.ceil(file.size / pieceSize);
+async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, sending: Sending) {
+  const { progress, cancel } = sending;
   const { size, lastModified } = file as File;
   const { field = '', file_name: name } = fields;
   const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
-  const form = { ...fields, upload_id: id, chunk_total: String(total) };
-  const mark = markOf(path, field, file as File);
+  const form = { ...fields, upload_id: id, chunk_total: Math.ceil(file.size / pieceSize) };
+  const mark = markOf(path, field, file);
   const earlier = sentFiles.get(mark)?.key;
+  /** Which piece the server wants next, or its answer to the call when it has them all. */
+  const ask = () => {
+    const arrived = earlier && [{ field, name, key: earlier }];
+    return call(path, { method: 'POST', body: formOf({ ...form, arrived }) }, { ...sending, send: sendWhole });
+  };
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
     const piece = file.slice(start, start + pieceSize);
@@ -177,23 +138,26 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       .catch(() => {
         throw new ApiException(textOf(unreadable));
       });
-    const which = { ...form, chunk_index: String(index) };
-    const part = (sent: number) => progress?.((start + sent * piece.size) / file.size);
-    return apiUploadBytes(path, 'chunk', piece, 'chunk.bin', which, { ...watching, progress: part });
+    return apiPost(
+      path,
+      { ...form, chunk_index: index, chunk: new File([piece], 'chunk.bin') },
+      {
+        ...sending,
+        passing: true,
+        send: sendWhole,
+        progress: (sent) => progress?.((start + sent * piece.size) / file.size),
+      },
+    );
   };
   running.add(id);
   try {
-    const arrived = earlier && { arrived: JSON.stringify([{ field, name, key: earlier }]) };
-    let answer: Json =
-      isNew && !earlier
-        ? { done: false, next: 0 }
-        : await apiForm(path, formOf({ ...form, ...arrived }), { ...watching, progress: undefined });
+    let answer: Json = isNew && !earlier ? { done: false, next: 0 } : await ask();
     for (let before = -1, setbacks = 0; answer.done === false; ) {
       const next = toIntOrZero(answer.next);
       // The server may have lost what it had, but not again and again: that would use up the member's data.
       if (next <= before && ++setbacks > 3) throw new ApiException(textOf(notKept));
       before = next;
-      progress?.(next / total);
+      progress?.(next / form.chunk_total);
       answer = await sendPiece(next);
     }
     forget();

@@ -51,19 +51,42 @@ export const longSilence = 8000;
  */
 export const apart = { credentials: 'omit', cache: 'no-store' } as const;
 
-/** Asks for the same over several connections: the first that is answered ends the others. */
-export function askBeside<Reply>(send: (way: RequestInit) => Promise<Reply>) {
+/**
+ * Asks, and after each silence asks for the same beside it, over the other connections in turn. The first that is answered
+ * ends the others.
+ */
+export async function askBeside<Reply>(
+  send: (way: RequestInit) => Promise<Reply>,
+  isSilent: (asked: number) => Promise<boolean>,
+  { signal, isApart = false }: { signal?: AbortSignal; isApart?: boolean } = {},
+): Promise<Reply> {
   const tries: AbortController[] = [];
-  const endAll = (why: unknown, except?: AbortController) => {
+  const end = (why: unknown, except?: AbortController) => {
     for (const each of tries) if (each !== except) each.abort(why);
   };
+  const endAll = () => end(signal?.reason);
+  signal?.addEventListener('abort', endAll);
   const ask = async (way: RequestInit) => {
     const own = new AbortController();
     tries.push(own);
+    signal?.throwIfAborted();
     const reply = await send({ ...way, signal: own.signal });
     own.signal.throwIfAborted();
-    endAll(new TypeError('The other one is on its way'), own);
+    end(new TypeError('The other one is on its way'), own);
     return reply;
   };
-  return { ask, endAll };
+  const asked: Promise<Reply>[] = [];
+  try {
+    for (let way = isApart ? apart : {}; ; way = way === apart ? {} : apart) {
+      asked.push(ask(way));
+      const first = Promise.any(asked);
+      const silence = isSilent(asked.length).then((silent) => (silent ? undefined : first));
+      const reply = await Promise.race([first, silence]);
+      if (reply) return reply;
+    }
+  } catch (error) {
+    signal?.removeEventListener('abort', endAll);
+    end(error);
+    throw error;
+  }
 }

@@ -1,7 +1,5 @@
-import { reaction } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
-import { apiClient } from '../core/api';
-import { onNetworkFound } from '../platform/network';
+import { onceMore } from '../core/client';
 
 interface Props {
   src: string;
@@ -17,19 +15,7 @@ interface Props {
  */
 export function Picture({ src, class: look, hidden, onLoad }: Props) {
   const [broken, setBroken] = useState('');
-  useEffect(() => {
-    if (!broken) return;
-    const again = () => setBroken('');
-    const stopFound = onNetworkFound(again);
-    const stopReached = reaction(
-      () => apiClient.reachable,
-      (reachable) => reachable && again(),
-    );
-    return () => {
-      stopFound();
-      stopReached();
-    };
-  }, [broken]);
+  useEffect(() => (broken ? onceMore(() => setBroken('')) : undefined), [broken]);
   if (!src || src === broken) return null;
   return (
     <img

@@ -1,5 +1,5 @@
 import { build, encoderFiles, startFiles } from 'virtual:start-files';
-import { apart, askBeside, longSilence } from '../platform/network';
+import { askBeside, longSilence } from '../platform/network';
 import { pause } from '../platform/pause';
 import { type InstallEvent, worker } from './scope';
 
@@ -38,18 +38,15 @@ async function dropOldBuilds() {
 }
 
 /** As calls do: after a long silence the same is asked for beside it, over other connections. */
-async function fetchFile(request: Request): Promise<Response> {
-  const { ask, endAll } = askBeside((way) => fetch(request, way));
-  const asked: Promise<Response>[] = [];
-  while (asked.length < 4) {
-    asked.push(ask(asked.length % 2 ? apart : {}));
-    const answer = await Promise.race([Promise.any(asked), pause(longSilence)]);
-    if (answer) return answer as Response;
-  }
-  const silence = new TypeError('No answer');
-  endAll(silence);
-  throw silence;
-}
+const fetchFile = (request: Request): Promise<Response> =>
+  askBeside(
+    (way) => fetch(request, way),
+    async (asked) => {
+      await pause(longSilence);
+      if (asked > 3) throw new TypeError('No answer');
+      return true;
+    },
+  );
 
 /** Built files carry their content's hash in their name, so what is kept is right. */
 async function builtFile(request: Request): Promise<Response> {
