@@ -1,14 +1,13 @@
 import PhotoCamera from '~icons/ic/round-photo-camera';
 import type { UserProfile } from '../../common/account/userProfile';
 import { isObject } from '../../common/json';
-import { ApiException, apiClient } from '../core/api';
+import { ApiException, apiClient, apiPost } from '../core/api';
 import { choosePicture } from '../core/choosePicture';
 import { textOf, textTable } from '../core/language';
 import type { Saving } from '../core/loading';
 import { observer } from '../core/observer';
 import { fetchMe } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
-import { apiUploadBytes } from '../core/uploads';
 import { Avatar } from '../ui/Avatar';
 import { Spinner } from '../ui/Spinner';
 import css from './ProfilePhoto.module.css';
@@ -32,7 +31,7 @@ const photoNotKept = {
 
 /** Done only when the member's own record then shows the new photo. */
 export async function uploadProfilePhoto(photo: Blob, fileName: string): Promise<UserProfile> {
-  const { data } = await apiUploadBytes('/v1/profile/upload_photo.php', 'photo', photo, fileName);
+  const { data } = await apiPost('/v1/profile/upload_photo.php', { photo: new File([photo], fileName, photo) });
   const user = await fetchMe();
   if (!user.profile_photo || !isObject(data) || user.profile_photo !== data.profile_photo)
     throw new ApiException(textOf(photoNotKept));

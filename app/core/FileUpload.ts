@@ -65,7 +65,7 @@ export class FileUpload {
     const { signal } = this.stop;
     const watching = { passing: true, cancel: signal, progress: (part: number) => void (this.part = part) };
     const done = await this.saving.run(async () => {
-      const answer = await uploadFile(this.path, 'file', file, file.name, fields, watching);
+      const answer = await uploadFile(this.path, 'file', file, fields, watching);
       path = toText(answer.path ?? answer.url);
       if (!path) throw new ApiException(textOf(notKept));
     });

@@ -1,17 +1,17 @@
-import { isObject, type Json, toObject } from '../../common/json';
+import { isObject, type Json, toObject, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, type Hold, mayPass, newHold, Unreached } from './client';
+import { ApiException, apiClient, mayPass, newHold, Unreached } from './client';
 import { deliver } from './delivery';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
 import { type Save, thingOf, unanswered } from './saves';
 import { fetchChanged, forgetAnswers, type Reply } from './unchanged';
 
-export { ApiException, apiClient, type Hold, mayPass, serverRootUrl, Unreached } from './client';
+export { ApiException, apiClient, mayPass, serverRootUrl, Unreached } from './client';
 
 /** What is said where the server gives no reason. */
 const text = textTable({
@@ -56,9 +56,11 @@ export function onSaved(hook: SaveHook): () => void {
 
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold, progress?: Sending['progress']) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit) => Promise<Reply>;
   /** Of files: told how much has left the phone, from 0 to 1. */
   progress?: ((sent: number) => void) | undefined;
+  /** It leaves once this is done. */
+  after?: Promise<unknown> | undefined;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -101,9 +103,7 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
   const { body } = request;
   const isRead = !request.method;
   const isAwaited = !(isRead || sending.later || sending.background);
-  const ask = async (address: URL, request: RequestInit) =>
-    (await takeEarlyAnswer(path, token)) ?? fetchChanged(address, request);
-  const { send = isRead ? ask : fetch, seconds = secondsFor(body), cancel, thinks, progress } = sending;
+  const { seconds = secondsFor(body), cancel, thinks, progress, after } = sending;
   const ending = new AbortController();
   const end = (why?: unknown) => ending.abort(why);
   /** It has a status, so that nobody takes it for a broken network. */
@@ -114,13 +114,23 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
   if (isAwaited) apiClient.saves = [...apiClient.saves, save];
   const hold = isAwaited && holdsOut ? newHold() : undefined;
   const isPatient = hold && cancel && body instanceof FormData;
+  const usual = async (address: URL, request: RequestInit) =>
+    isRead
+      ? read(path, address, request)
+      : body instanceof FormData
+        ? (await import('./sendFile')).sendFile(address, request, hold, progress)
+        : fetch(address, request);
+  const { send = usual } = sending;
   const endSlow = () => end(new Unreached(textOf(tooSlow.said)));
   if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
   try {
     const address = new URL(apiClient.base + path);
     const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
     const { status, body: answer } = await deliver({
-      send: (way) => send(address, { ...whole, ...way }, hold, progress),
+      send(way) {
+        const sendNow = () => send(address, { ...whole, ...way });
+        return after ? after.then(sendNow) : sendNow();
+      },
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
@@ -145,25 +155,23 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
  * Some things are asked for before whoever needs them has arrived: by the page itself, and by a screen's table. The first
  * call for one finds its answer under way.
  */
-function takeEarlyAnswer(path: string, token: string): Promise<Reply | undefined> | undefined {
-  const start = globalThis.appStart;
-  if (!start || start.token !== token) return undefined;
-  const answer = start.early[path];
-  delete start.early[path];
-  return answer;
+function read(path: string, address: URL, request: RequestInit): Promise<Reply> {
+  const { early = {} } = globalThis.appStart ?? {};
+  const asked = early[path];
+  delete early[path];
+  const ask = () => fetchChanged(address, request);
+  return asked ? asked.then((answer) => answer ?? ask()) : ask();
 }
 
 /** `path` with its whole query, as the call will have it. What nobody takes is soon forgotten. */
 export function askEarly(path: string): void {
-  const { token } = apiClient;
-  const start = globalThis.appStart;
-  if (!start || !token) return;
-  if (start.token !== token) Object.assign(start, { token, early: {} });
-  const address = new URL(apiClient.base + path);
+  const { early } = globalThis.appStart ?? {};
+  const { base, token } = apiClient;
+  if (!early || !token) return;
   const request = { headers: headersFor(token), signal: AbortSignal.timeout(30_000) };
-  const asked = fetchChanged(address, request).catch(() => undefined);
-  start.early[path] = asked;
-  setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
+  const asked = fetchChanged(new URL(base + path), request).catch(() => undefined);
+  early[path] = asked;
+  setTimeout(() => early[path] === asked && delete early[path], 30_000);
 }
 // What was asked for before a save may not know of it; what is sent in passing changes only what stands beside it.
 onSaved((saved, background) => {
@@ -178,30 +186,24 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   } catch {}
   if (!isObject(answer))
     throw new ApiException(isAway(status) ? textOf(shared.serverAway) : `${text('unreadable')} (${status})`, status);
-  const given = (value: unknown) =>
-    value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
-  const message = given(answer.message);
+  const [message, error] = [toText(answer.message), toText(answer.error)];
   if (status >= 200 && status < 300) {
-    if (answer.success === false) throw new ApiException(message ?? given(answer.error) ?? text('failed'), status);
+    if (answer.success === false) throw new ApiException(message || error || text('failed'), status);
     return answer;
   }
   if (status === 401) {
-    const refused = new ApiException(message ?? text('ended'), status);
-    clearSessionOnUnauthorized(token, refused.message);
+    const refused = new ApiException(message || text('ended'), status);
+    endSession(token, refused.message);
     throw refused;
   }
-  if (status === 403) throw new ApiException(message ?? text('forbidden'), status);
+  if (status === 403) throw new ApiException(message || text('forbidden'), status);
   if (isObject(answer.errors)) {
-    const first = given(Object.values(answer.errors)[0]);
+    const first = toText(Object.values(answer.errors)[0]);
     // What was changed elsewhere meanwhile is told in one sentence, all of it.
-    throw new ApiException(
-      (status === 409 && message) || (first ?? text('wrong')),
-      status,
-      answer.errors,
-      toObject(answer.stands),
-    );
+    const why = (status === 409 && message) || first || text('wrong');
+    throw new ApiException(why, status, answer.errors, toObject(answer.stands));
   }
-  throw new ApiException(message ?? given(answer.error) ?? `${text('failed')} (${status})`, status);
+  throw new ApiException(message || error || `${text('failed')} (${status})`, status);
 }
 
 let sessionEnded = (_member: number | undefined, _message: string) => {};
@@ -227,12 +229,13 @@ export function clearSession(): void {
     preferences.remove('my_tickets');
   }
   forgetAnswers();
+  if (globalThis.appStart) appStart.early = {};
   apiClient.token = '';
   apiClient.currentUser = undefined;
 }
 
 /** Ends the session that the refused call belonged to, and never a newer one. */
-function clearSessionOnUnauthorized(token: string, message: string) {
+function endSession(token: string, message: string) {
   if (!token || token !== apiClient.token) return;
   const member = apiClient.currentUser?.id;
   clearSession();
@@ -251,9 +254,9 @@ export function apiGet(path: string, query: Query = {}, sending?: Sending): Prom
 /** The last save about each thing, until it is answered or has failed. */
 const underWay = new Map<string, Promise<unknown>>();
 
-/** A file is the same when the member has not chosen another one. */
-export const looksOf = (value: unknown): unknown =>
-  value instanceof Blob ? [(value as File).name, value.size, (value as File).lastModified] : value;
+/** All of it as one text; of files only which they are. */
+const textFor = (fields: Json) =>
+  JSON.stringify(fields, (_, value) => (value instanceof File ? [value.name, value.size, value.lastModified] : value));
 
 /**
  * Sends what somebody has saved; files are fields like others. Every retry carries the same key, so the server does the work
@@ -268,9 +271,9 @@ export async function apiPost(
 ): Promise<Json> {
   const form = Object.values(fields).some((value) => value instanceof Blob) && formOf(fields);
   const sent = form ? Object.fromEntries(form) : fields;
-  const text = JSON.stringify(sent, (_, value) => looksOf(value));
+  const text = textFor(sent);
   const body = form || text;
-  const { key, later = false, background, thinks, passing, about, send = fetch, seconds = secondsFor(body) } = sending;
+  const { key, later = false, background, thinks, passing, about, seconds = secondsFor(body) } = sending;
   const save: Save = {
     key: key ?? newKey(),
     path,
@@ -285,7 +288,6 @@ export async function apiPost(
   const sameFor = key ? 0 : 15_000 * seconds;
   unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, sent);
   const record = thingOf(path, sent, false);
-  const before = underWay.get(record);
   const headers = {
     ...(!form && { 'content-type': 'application/json' }),
     'accept-language': language,
@@ -293,19 +295,10 @@ export async function apiPost(
   };
   // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
   const keepalive = isLeaving() && !form && text.length < 20_000;
-  const answered = call(
-    path,
-    { method: 'POST', body, headers, keepalive },
-    {
-      ...sending,
-      seconds,
-      send(...sent) {
-        const sendNow = () => send(...sent);
-        return before ? before.then(sendNow, sendNow) : sendNow();
-      },
-    },
-  );
-  if (isKept) underWay.set(record, answered);
+  const request = { method: 'POST', body, headers, keepalive };
+  const answered = call(path, request, { after: underWay.get(record), ...sending });
+  const over = answered.catch(() => {});
+  if (isKept) underWay.set(record, over);
   try {
     const answer = await answered;
     unanswered.end(save);
@@ -315,7 +308,7 @@ export async function apiPost(
     else unanswered.end(save);
     throw error;
   } finally {
-    if (underWay.get(record) === answered) underWay.delete(record);
+    if (underWay.get(record) === over) underWay.delete(record);
   }
 }
 

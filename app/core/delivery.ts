@@ -112,7 +112,7 @@ async function tryOnce({ send, signal, isRead, isLight, thinks, hold }: Way): Pr
     await pauseForNetwork(longSilence, signal);
     return !thinks || signal.aborted || isCutOff();
   };
-  const reply = await askBeside(ask, isSilent, { signal, isApart: Date.now() < apartUntil });
+  const reply = await askBeside(ask, isSilent, signal, Date.now() < apartUntil ? apart : {});
   followServerClock(reply.headers.get('date'), askedAt);
   return { status: reply.status, body: await reply.text() };
 }
@@ -123,7 +123,7 @@ export async function deliver(way: Way): Promise<Answer> {
   for (let tries = 1; ; tries++) {
     const triedAt = Date.now();
     const answer = await tryOnce(way).catch((error) => {
-      const failure = error instanceof AggregateError ? (signal.reason ?? error.errors.at(-1)) : error;
+      const failure = signal.reason ?? (error instanceof AggregateError ? error.errors[0] : error);
       // A browser reports every failure of the connection as a TypeError.
       if (failure instanceof TypeError) return undefined;
       if (!failure.statusCode) lose(triedAt);

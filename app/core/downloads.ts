@@ -7,7 +7,7 @@ import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
 import { onBeforeLogout, onOtherMember } from './session';
-import { watchMoving } from './watchMoving';
+import { hasDied, watchMoving } from './watchMoving';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -161,6 +161,7 @@ class Download {
       try {
         return await this.loadRest(ending.signal);
       } catch (error) {
+        if (error === hasDied && this.isOurs) continue; // over another one
         const { statusCode } = this.reasonOf(error as Error);
         const isBreak = !statusCode || isAway(statusCode);
         vain = this.received > most ? 0 : vain + 1;
@@ -180,12 +181,7 @@ class Download {
     const end = () => attempt.abort(ending.reason);
     if (ending.aborted) end();
     ending.addEventListener('abort', end);
-    let hasDied = false;
-    const die = () => {
-      hasDied = this.isOurs;
-      attempt.abort(new Unreached(text('offline')));
-    };
-    const { moved, stop } = watchMoving(die, undefined, this.isOurs ? undefined : 60_000);
+    const { moved, stop } = watchMoving((why) => attempt.abort(why), undefined, this.isOurs ? undefined : 60_000);
     try {
       const response = await fetch(this.address, {
         signal: attempt.signal,
@@ -212,9 +208,6 @@ class Download {
         const part = total && Math.min(1, received / total);
         this.become('downloading', fileSizeText(received) + (total ? ` / ${fileSizeText(total)}` : ''), part);
       });
-    } catch (error) {
-      if (hasDied) return this.loadRest(ending); // over another connection, on from where it was
-      throw error;
     } finally {
       stop();
       ending.removeEventListener('abort', end);

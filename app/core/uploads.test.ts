@@ -7,7 +7,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { nextTry } from '../platform/network';
 import { apiClient, apiPost, Unreached } from './api';
 import { login } from './session';
-import { sendFile, uploadFile } from './uploads';
+import { uploadFile } from './uploads';
 
 vi.mock('../platform/network', async (original) => {
   const network = await original<typeof import('../platform/network')>();
@@ -34,7 +34,7 @@ await login('ibo@example.org', 'demo1234');
 const megabyte = 2 ** 20;
 const film = (size: number) => new File([new Uint8Array(size).fill(65)], 'ፊልም.txt', { lastModified: 1 });
 const send = (file: File, note = '', watching = {}) =>
-  uploadFile('/v1/test/upload.php', 'film', file, file.name, { note }, watching);
+  uploadFile('/v1/test/upload.php', 'film', file, { note }, watching);
 
 /** The pieces that left the phone, and how each fares before it reaches the server. */
 function watchPieces(fate: (place: number) => unknown = () => undefined) {
@@ -129,7 +129,7 @@ function weigh(isLost = (_place: number) => false) {
 test('a file whose answer was lost is not sent again, also when the member tries once more, or the call was refused', async () => {
   const photo = film(megabyte / 2);
   const form = (note: string) => {
-    return apiPost('/v1/test/upload.php', { note, film: photo }, { send: sendFile });
+    return apiPost('/v1/test/upload.php', { note, film: photo });
   };
   const weights = weigh((place) => place <= 3);
   await expect(form('lost')).rejects.toThrow(Unreached);

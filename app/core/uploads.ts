@@ -1,11 +1,9 @@
 import { pieceSize } from '../../common/fileLimits';
 import { type Json, toIntOrZero } from '../../common/json';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiPost, call, formOf, type Hold, looksOf, mayPass, newKey, type Sending } from './api';
-import { formWithout } from './formWithout';
+import { ApiException, apiPost, call, formOf, mayPass, newKey, type Sending } from './api';
 import { textOf } from './language';
-import type { Reply } from './unchanged';
-import { watchMoving } from './watchMoving';
+import { markOf, sentFiles } from './sendFile';
 
 export const unreadable = {
   am: 'ፋይሉን አሁን ማንበብ አልተቻለም። እባክዎ እንደገና ይምረጡት።',
@@ -21,80 +19,6 @@ export const notKept = {
   ti: 'እቲ ፋይል ኣይተዓቀበን። እንደገና ፈትኑ።',
 };
 
-/** As `fetch`, which cannot tell how much has left the phone. */
-function sendWhole(address: URL, request: RequestInit, hold?: Hold, progress?: Sending['progress']): Promise<Response> {
-  // The time limit may have ended, or the member have cancelled, between two tries.
-  request.signal?.throwIfAborted();
-  if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
-  return new Promise((resolve, reject) => {
-    const sending = new XMLHttpRequest();
-    const end = (why: unknown) => {
-      reject(why);
-      sending.abort();
-    };
-    sending.open('POST', address);
-    for (const [name, value] of Object.entries(request.headers ?? {})) sending.setRequestHeader(name, value);
-    const { moved, stop } = watchMoving(end, hold);
-    sending.upload.onprogress = ({ loaded, total }) => {
-      moved();
-      progress?.(total && loaded / total);
-    };
-    sending.onprogress = moved;
-    sending.onload = () => resolve(new Response(sending.responseText, { status: sending.status }));
-    sending.onerror = () => reject(new TypeError('No connection'));
-    sending.onloadend = stop;
-    request.signal?.addEventListener('abort', () => end(request.signal?.reason));
-    sending.send(request.body as FormData);
-  });
-}
-
-/** Files that have left with a call, with its key, by their marks. Once that is refused, they wait for any other. */
-const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
-const markOf = (path: string, field: string, file: unknown): string => JSON.stringify([path, field, looksOf(file)]);
-
-/** A form with files. Those that the server should have are only named, and travel when it lacks them. */
-export async function sendFile(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: Sending['progress'],
-): Promise<Reply> {
-  const form = request.body as FormData;
-  const key = (request.headers as Record<string, string>)['idempotency-key'] ?? '';
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(address.href, field, value) }],
-  );
-  const keep = (isRefused: boolean) => {
-    for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-  };
-  const known = files.flatMap(({ mark, ...file }) => {
-    const sent = sentFiles.get(mark);
-    return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent.key }] : [];
-  });
-  let answer = known.length
-    ? await sendWhole(address, { ...request, body: formWithout(known, form) }, hold)
-    : undefined;
-  if (!answer || answer.status === 410) {
-    keep(false);
-    answer = await sendWhole(address, request, hold, progress);
-  }
-  keep(answer.status >= 400);
-  return answer;
-}
-
-/** One file, with other fields beside it. What may be larger than a photo goes through `uploadFile`. */
-export const apiUploadBytes = (
-  path: string,
-  field: string,
-  bytes: Blob,
-  fileName: string,
-  fields: Json = {},
-  sending: Sending = {},
-): Promise<Json> => apiPost(path, { ...fields, [field]: fileOf(bytes, fileName) }, { send: sendFile, ...sending });
-
-const fileOf = (bytes: Blob, name: string): File =>
-  bytes instanceof File && bytes.name === name ? bytes : new File([bytes], name, bytes);
-
 /**
  * Sends a file with a call, as large as the call takes. While the network is away it waits, if there is a way to end it.
  * Above 4 MB it goes in pieces that are read one by one. After a break it goes on where it was, also after a new start
@@ -103,22 +27,21 @@ const fileOf = (bytes: Blob, name: string): File =>
 export async function uploadFile(
   path: string,
   field: string,
-  file: Blob,
-  name: string,
+  file: File,
   fields: Record<string, string> = {},
   sending: Sending = {},
 ): Promise<Json> {
   const answer = await (file.size > 2 * pieceSize
-    ? uploadPieces(path, { ...fields, field, file_name: name }, file, sending)
-    : apiUploadBytes(path, field, file, name, fields, sending));
+    ? uploadPieces(path, { ...fields, field, file_name: file.name }, file, sending)
+    : apiPost(path, { ...fields, [field]: file }, sending));
   sending.progress?.(1);
   return answer;
 }
 
-async function uploadPieces(path: string, fields: Record<string, string>, file: Blob, sending: Sending) {
+async function uploadPieces(path: string, fields: Record<string, string>, file: File, sending: Sending) {
   const { progress, cancel } = sending;
-  const { size, lastModified } = file as File;
-  const { field = '', file_name: name } = fields;
+  const { name, size, lastModified } = file;
+  const { field = '' } = fields;
   const { id, isNew, forget } = idFor([path, fields, size, lastModified]);
   const form = { ...fields, upload_id: id, chunk_total: Math.ceil(file.size / pieceSize) };
   const mark = markOf(path, field, file);
@@ -126,7 +49,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   /** Which piece the server wants next, or its answer to the call when it has them all. */
   const ask = () => {
     const arrived = earlier && [{ field, name, key: earlier }];
-    return call(path, { method: 'POST', body: formOf({ ...form, arrived }) }, { ...sending, send: sendWhole });
+    return call(path, { method: 'POST', body: formOf({ ...form, arrived }) }, sending);
   };
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
@@ -144,7 +67,6 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
       {
         ...sending,
         passing: true,
-        send: sendWhole,
         progress: (sent) => progress?.((start + sent * piece.size) / file.size),
       },
     );

@@ -2,6 +2,8 @@ import { apart, longSilence } from '../platform/network';
 import type { Hold } from './client';
 import { allConnections, knock, renewConnections } from './delivery';
 
+export const hasDied = new TypeError('The connection has died');
+
 /**
  * Watches a file on its way. When nothing of it moves any more though the server answers others, its connection has died
  * without a word. Slow networks move in steps: after a long one the next may take longer still.
@@ -20,7 +22,7 @@ export function watchMoving(end: (why: TypeError) => void, hold?: Hold, patience
     if (before !== movedAt) return;
     if (isThere) {
       renewConnections();
-      return end(new TypeError('The connection has died'));
+      return end(hasDied);
     }
     hold?.();
     wait(longSilence / 2);

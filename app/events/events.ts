@@ -25,7 +25,6 @@ import { apiClient, apiGet, apiPost } from '../core/api';
 import { asRead } from '../core/asRead';
 import { Edit } from '../core/Edit';
 import { unlessGone } from '../core/unlessGone';
-import { apiUploadBytes, sendFile } from '../core/uploads';
 import { preferences } from '../platform/preferences';
 
 /** What the clock at the events shows then: a phone elsewhere reads their hours from it, and not its own. */
@@ -559,7 +558,7 @@ export const eventToJson = (event: TicketEvent): Sent<typeof eventFields> & Json
 async function postEvent(event: Json, cover?: File) {
   const path = '/v1/tickets/events.php';
   const fields = { action: 'save', ...event };
-  const answer = await (cover ? apiUploadBytes(path, 'cover', cover, cover.name, fields) : apiPost(path, fields));
+  const answer = await apiPost(path, { ...fields, cover });
   return { event: eventIn(answer), message: toText(answer.message) };
 }
 
@@ -577,13 +576,10 @@ export async function uploadEventCover(
   id: number,
   cover: File,
   seen: string,
-  { client_id, after = Promise.resolve() }: { client_id?: string; after?: Promise<unknown> } = {},
+  { client_id, after }: { client_id?: string; after?: Promise<unknown> } = {},
 ): Promise<TicketEvent> {
-  const fields = { id, was: coverSeen(seen), client_id };
-  const send = (...sent: Parameters<typeof sendFile>) => after.then(() => sendFile(...sent));
-  return eventIn(
-    await apiUploadBytes('/v1/tickets/events.php?action=cover', 'cover', cover, cover.name, fields, { send }),
-  );
+  const fields = { id, was: coverSeen(seen), client_id, cover };
+  return eventIn(await apiPost('/v1/tickets/events.php?action=cover', fields, { after }));
 }
 export const removeEventCover = (id: number, seen: string): Promise<Json> =>
   apiPost('/v1/tickets/events.php', { action: 'cover_remove', id, was: coverSeen(seen) });
@@ -778,7 +774,7 @@ export const shownOf = ({ starts_at, venue }: TicketEvent): Record<keyof typeof 
 /** Paid ones have a receipt. */
 export async function buyTickets(order: Json, receipt?: File) {
   const path = '/v1/tickets/public.php';
-  const answer = await (receipt ? apiUploadBytes(path, 'receipt', receipt, receipt.name, order) : apiPost(path, order));
+  const answer = await apiPost(path, { ...order, receipt });
   return {
     /** The tickets are there at once. */
     isReady: answer.status === 'approved',

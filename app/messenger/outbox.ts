@@ -391,7 +391,6 @@ class Outbox {
         '/v1/messenger/media.php',
         'media',
         file,
-        file.name,
         { media_type: type },
         {
           progress: (part) => this.progress.has(clientId) && this.progress.set(clientId, part),

@@ -3,7 +3,6 @@ import type { ApiException } from '../core/client';
 import { textOf } from '../core/language';
 import { messageOf } from '../core/loading';
 import { showFailure } from '../core/snack';
-import { apiUploadBytes } from '../core/uploads';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { type LegLook, legLabel, lookPath, myLegs, photoPath } from './myLegs';
@@ -66,12 +65,6 @@ export async function sendLeg(leg: number): Promise<boolean> {
 /** Puts a photo in the place of the leg's own, or takes that away. */
 export function sendPhoto(leg: number, photo?: File): Promise<boolean> {
   myLegs().photos[leg] = photo ? URL.createObjectURL(photo) : '';
-  const fields = { leg_number: String(leg), is_chosen: 'true' };
-  const sending = { later: true };
-  return send(
-    leg,
-    photo
-      ? apiUploadBytes(photoPath, 'photo', photo, photo.name, fields, sending)
-      : apiPost(photoPath, { ...fields, photo: '' }, sending),
-  );
+  const fields = { leg_number: String(leg), is_chosen: 'true', photo: photo ?? '' };
+  return send(leg, apiPost(photoPath, fields, { later: true }));
 }

@@ -52,41 +52,35 @@ export const longSilence = 8000;
 export const apart = { credentials: 'omit', cache: 'no-store' } as const;
 
 /**
- * Asks, and after each silence asks for the same beside it, over the other connections in turn. The first that is answered
+ * Asks, and after a silence asks for the same beside it, over the other connections, and so on. The first that is answered
  * ends the others.
  */
 export async function askBeside<Reply>(
   send: (way: RequestInit) => Promise<Reply>,
-  isSilent: (asked: number) => Promise<boolean>,
-  { signal, isApart = false }: { signal?: AbortSignal; isApart?: boolean } = {},
+  isSilent: () => Promise<boolean>,
+  signal: AbortSignal,
+  way: RequestInit = {},
 ): Promise<Reply> {
-  const tries: AbortController[] = [];
-  const end = (why: unknown, except?: AbortController) => {
-    for (const each of tries) if (each !== except) each.abort(why);
+  signal.throwIfAborted();
+  const [own, others] = [new AbortController(), new AbortController()];
+  const end = () => {
+    for (const each of [own, others]) each.abort(signal.reason);
   };
-  const endAll = () => end(signal?.reason);
-  signal?.addEventListener('abort', endAll);
-  const ask = async (way: RequestInit) => {
-    const own = new AbortController();
-    tries.push(own);
-    signal?.throwIfAborted();
-    const reply = await send({ ...way, signal: own.signal });
+  signal.addEventListener('abort', end);
+  const late = new TypeError('The other one is on its way');
+  const first = send({ ...way, signal: own.signal }).then((reply) => {
     own.signal.throwIfAborted();
-    end(new TypeError('The other one is on its way'), own);
+    others.abort(late);
+    return reply;
+  });
+  const beside = async () => {
+    if (!(await Promise.race([first.then(() => false), isSilent()]))) return first;
+    const reply = await askBeside(send, isSilent, others.signal, way === apart ? {} : apart);
+    own.abort(late);
     return reply;
   };
-  const asked: Promise<Reply>[] = [];
-  try {
-    for (let way = isApart ? apart : {}; ; way = way === apart ? {} : apart) {
-      asked.push(ask(way));
-      const first = Promise.any(asked);
-      const silence = isSilent(asked.length).then((silent) => (silent ? undefined : first));
-      const reply = await Promise.race([first, silence]);
-      if (reply) return reply;
-    }
-  } catch (error) {
-    signal?.removeEventListener('abort', endAll);
-    end(error);
+  return Promise.any([first, beside()]).catch((error) => {
+    signal.removeEventListener('abort', end);
     throw error;
-  }
+  });
 }

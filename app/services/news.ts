@@ -46,10 +46,8 @@ export class News {
     if (!apiClient.isLoggedIn) return undefined;
     const question = new AbortController();
     if (known) held.add(question);
-    const answer = await (known
-      ? apiGet(this.path, { ...query, known }, { send: fetch, seconds: 60, cancel: question.signal })
-      : apiGet(this.path, query)
-    )
+    const holding = { send: fetch, seconds: 60, cancel: question.signal };
+    const answer = await apiGet(this.path, { ...query, known: known || undefined }, known ? holding : {})
       .catch((error) => {
         if (!question.signal.aborted) throw error;
         return { same: true, mark: known };

@@ -38,15 +38,18 @@ async function dropOldBuilds() {
 }
 
 /** As calls do: after a long silence the same is asked for beside it, over other connections. */
-const fetchFile = (request: Request): Promise<Response> =>
-  askBeside(
-    (way) => fetch(request, way),
-    async (asked) => {
-      await pause(longSilence);
-      if (asked > 3) throw new TypeError('No answer');
-      return true;
-    },
-  );
+async function fetchFile(request: Request): Promise<Response> {
+  const ending = new AbortController();
+  let silences = 0;
+  const isSilent = async () => {
+    await pause(longSilence);
+    if (++silences === 4) ending.abort(new TypeError('No answer'));
+    return true;
+  };
+  const answer = await askBeside((way) => fetch(request, way), isSilent, ending.signal);
+  silences = 4; // what has begun to arrive may take its time
+  return answer;
+}
 
 /** Built files carry their content's hash in their name, so what is kept is right. */
 async function builtFile(request: Request): Promise<Response> {

@@ -51,15 +51,8 @@ export const moveLesson = (id: number, by: -1 | 1): Promise<Json> =>
 export const deleteLesson = (id: number): Promise<Json> => apiPost(path, { action: 'lesson_delete', id });
 
 /** Resolves to the address under which the server has the file. */
-export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[5]): Promise<string> {
-  const answer = await uploadFile(
-    path,
-    'file',
-    file,
-    file.name,
-    { action: 'upload_chunk' },
-    { ...watching, passing: true },
-  );
+export async function uploadLessonFile(file: File, watching?: Parameters<typeof uploadFile>[4]): Promise<string> {
+  const answer = await uploadFile(path, 'file', file, { action: 'upload_chunk' }, { ...watching, passing: true });
   const address = toText(answer.url);
   if (!address) throw new ApiException(textOf(notKept));
   return address;

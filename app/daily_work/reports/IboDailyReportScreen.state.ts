@@ -32,7 +32,6 @@ import { smallPictureUrl } from '../../core/media';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { apiUploadBytes } from '../../core/uploads';
 import { buildNotificationPayload } from '../../notifications/payload';
 import { hideNotification } from '../../platform/notifications';
 import { isDoneToday } from '../../services/reminders';
@@ -266,12 +265,8 @@ export class IboDailyReportScreenState {
     const { day } = form;
     const sent = await form.send(async (changes) => {
       const path = '/v1/ibo/daily_report.php';
-      const report = { report_date: day, ...score, ...changes };
-      const file = picked.get(changes.receipt_url);
-      const sending = { key: newKey() };
-      const { data } = await (file
-        ? apiUploadBytes(path, 'receipt', file, file.name, report, sending)
-        : apiPost(path, report, sending));
+      const report = { report_date: day, ...score, ...changes, receipt: picked.get(changes.receipt_url) };
+      const { data } = await apiPost(path, report, { key: newKey() });
       return fieldsOf(toObject(data));
     });
     if (!sent) return;

@@ -289,7 +289,7 @@ export class DreamFormState {
         progress: (part: number) => void (this.part = (gone + part * file.size) / all),
       };
       const field = medium === this.film ? 'video' : 'photo';
-      const answer = await uploadFile(uploadPath, field, file, file.name, this.fieldsOf(medium), watching);
+      const answer = await uploadFile(uploadPath, field, file, this.fieldsOf(medium), watching);
       gone += file.size;
       this.keep(answer);
       medium.path = toText(answer.path);

@@ -163,7 +163,7 @@ export class PeriodGoal {
     this.stop = new AbortController();
     Object.assign(this, { busy: true, part: 0 });
     const watching = { cancel: this.stop.signal, progress: (part: number) => void (this.part = part) };
-    return uploadFile(path, 'screenshot', file, file.name, goal, watching).finally(() => (this.busy = false));
+    return uploadFile(path, 'screenshot', file, goal, watching).finally(() => (this.busy = false));
   }
 
   /** Stores the goal and gives the server's answer, or nothing when that failed. */

@@ -52,9 +52,7 @@ export class RoutineCounts {
    */
   log(day_number: number, routine_id: number, by: 1 | -1): Promise<unknown> {
     const step = { action: 'log', routine_id, day_number, by, client_id: newKey() };
-    const before = this.last;
-    const send = (address: URL, request: RequestInit) => before.then(() => fetch(address, request));
-    this.last = apiPost(path, step, { later: true, send }).catch(() => {});
+    this.last = apiPost(path, step, { later: true, after: this.last }).catch(() => {});
     return this.last;
   }
 }

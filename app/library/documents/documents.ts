@@ -273,7 +273,7 @@ export class DocumentsService {
     const ext = fileExtensionOf(file.name);
     if (!uploadExtensions.includes(ext)) throw new ApiException(textOf(notAllowed, { ext }), 415);
     const fields = { folder_id: folderId, lang, name: name?.trim() ?? '' };
-    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, file.name, fields, {
+    const answer = await uploadFile('/v1/documents/upload.php', 'file', file, fields, {
       ...watching,
       passing: true, // days later, it would be a second document
     });

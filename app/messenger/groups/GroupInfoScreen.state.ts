@@ -9,7 +9,6 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { share } from '../../core/share';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
-import { apiUploadBytes } from '../../core/uploads';
 import { copyText } from '../../platform/sharing';
 import { showActions } from '../../ui/ChoiceRows';
 import type { GroupInfo, GroupMember } from '../chatRecords';
@@ -122,16 +121,7 @@ export class GroupInfoScreenState {
         : await choosePicture({ width: 800, height: 800, quality: 85, camera: how === 'camera' });
     if (how !== 'remove' && !photo) return;
     const isDone = await this.work(async () => {
-      if (photo)
-        await apiUploadBytes(
-          photoPath,
-          'photo',
-          photo,
-          photo.name || 'group.jpg',
-          { id: String(this.id) },
-          { passing: true },
-        );
-      else await apiPost(photoPath, { id: this.id, remove: true }, { passing: true });
+      await apiPost(photoPath, { id: this.id, ...(photo ? { photo } : { remove: true }) }, { passing: true });
       await this.load();
     });
     if (isDone) showFloatingSnack(groupText('photo_ok'));

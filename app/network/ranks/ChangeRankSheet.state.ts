@@ -35,7 +35,7 @@ export class ChangeRankSheetState {
     const { file } = this.proof;
     if (!this.chosen || !file) throw new ApiException(changeRankText('ch_need'));
     const sent = { rank_id: this.chosen };
-    const answer = await uploadFile('/v1/rank/company.php', 'proof', file, file.name, sent);
+    const answer = await uploadFile('/v1/rank/company.php', 'proof', file, sent);
     this.pending = answer.pending !== false;
   }
 }

@@ -77,7 +77,7 @@ export class NewPostState {
       await this.edit.add((post) => {
         // The server knows a post by its `draft` when the answer was lost.
         const sent = { ...post, draft: post.client_id };
-        return uploadFile('/v1/viral/create.php', 'media', medium.file, medium.file.name, sent, watching);
+        return uploadFile('/v1/viral/create.php', 'media', medium.file, sent, watching);
       });
     });
     if (done) this.page.props.sheet.close(true);
