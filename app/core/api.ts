@@ -134,8 +134,8 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
-      isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string' && body.length < 10_000),
-      thinks,
+      isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string'),
+      thinks: thinks || (typeof body === 'string' && body.length > 10_000),
       hold,
     });
     const decoded = decodeApiResponse(status, answer, token);

@@ -47,9 +47,9 @@ function seekServer(): void {
  * Whether the server answers, over so many connections at once. Over HTTP/2 a browser finds a dead one when it has something
  * else to send, and then brings all that was under way there over a new one.
  */
-export function knock(way = {}, connections = 1): Promise<boolean> {
+export function knock(way = {}, connections = 1, time = longSilence): Promise<boolean> {
   const ask = async () => {
-    const request = { method: 'HEAD', cache: 'no-store', ...way, signal: AbortSignal.timeout(longSilence) } as const;
+    const request = { method: 'HEAD', cache: 'no-store', ...way, signal: AbortSignal.timeout(time) } as const;
     const { status } = await fetch(`${serverRootUrl()}/favicon.svg`, request);
     if (isAway(status)) throw new Error('Away');
   };
@@ -59,7 +59,7 @@ export function knock(way = {}, connections = 1): Promise<boolean> {
   );
 }
 /** Of those that a browser keeps, all may have died. It closes each on which somebody has waited in vain. */
-export const allConnections = 6;
+export const knockOnAll = (way = {}): Promise<boolean> => knock(way, 6, longSilence / 2);
 
 /** The server may be thinking: when it answers others meanwhile, but nothing over the usual connections, those have died. */
 const isCutOff = async (): Promise<boolean> =>
@@ -71,7 +71,7 @@ let apartUntil = 0;
 export function renewConnections(): void {
   if (Date.now() < apartUntil) return;
   apartUntil = Date.now() + longSilence;
-  void knock({}, allConnections);
+  void knockOnAll();
   findNetwork();
 }
 
@@ -88,9 +88,9 @@ interface Way {
   /** When there is no time left for another try. */
   end: () => number;
   isRead: boolean;
-  /** What is larger, or held open by the server, isn't sent twice at a time. */
+  /** Files, and what the server holds open, aren't sent twice at a time. */
   isLight: boolean;
-  /** The server itself may take its time: its silence says nothing about the network. */
+  /** The server itself may take its time, or what is sent to it: the silence says nothing about the network. */
   thinks?: boolean | undefined;
   /** For what somebody waits for. It is tried as long as there is time, not three times. */
   hold?: Hold | undefined;

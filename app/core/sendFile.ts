@@ -3,16 +3,10 @@ import { formWithout } from './formWithout';
 import type { Reply } from './unchanged';
 import { watchMoving } from './watchMoving';
 
-/** A file is the same when the member has not chosen another one. */
-const looksOf = ({ name, size, lastModified }: File) => [name, size, lastModified];
+type Send = (address: URL, request: RequestInit, hold?: Hold, progress?: (sent: number) => void) => Promise<Reply>;
 
 /** As `fetch`, which cannot tell how much has left the phone. */
-function sendWhole(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: (sent: number) => void,
-): Promise<Response> {
+const sendWhole: Send = async (address, request, hold, progress) => {
   // The time limit may have ended, or the member have cancelled, between two tries.
   request.signal?.throwIfAborted();
   if (typeof XMLHttpRequest === 'undefined') return fetch(address, request);
@@ -36,39 +30,33 @@ function sendWhole(
     request.signal?.addEventListener('abort', () => end(request.signal?.reason));
     sending.send(request.body as FormData);
   });
-}
+};
 
 /** Files that have left with a call, with its key, by their marks. Once that is refused, they wait for any other. */
 export const sentFiles = new Map<string, { key: string; isRefused: boolean }>();
-export const markOf = (path: string, field: string, file: File): string => JSON.stringify([path, field, looksOf(file)]);
+/** A file is the same when the member has not chosen another one. */
+export const markOf = (path: string, field: string, { name, size, lastModified }: File): string =>
+  JSON.stringify([path, field, name, size, lastModified]);
 
-/** A form with files. Those that the server should have are only named, and travel when it lacks them. */
-export async function sendFile(
-  address: URL,
-  request: RequestInit,
-  hold?: Hold,
-  progress?: (sent: number) => void,
-): Promise<Reply> {
+/** A form with a file. One that the server should have is only named, and travels when the server lacks it. */
+export const sendFile: Send = async (address, request, hold, progress) => {
   const form = request.body as FormData;
-  if (form.has('upload_id')) return sendWhole(address, request, hold, progress); // a piece of one
+  const found = [...form].find((entry): entry is [string, File] => typeof entry[1] !== 'string');
+  // Pieces of a file have an id of their own.
+  if (!found || form.has('upload_id')) return sendWhole(address, request, hold, progress);
+  const [field, file] = found;
+  const mark = markOf(address.href, field, file);
   const key = (request.headers as Record<string, string>)['idempotency-key'] ?? '';
-  const files = [...form].flatMap(([field, value]) =>
-    typeof value === 'string' ? [] : [{ field, name: value.name, mark: markOf(address.href, field, value) }],
-  );
-  const keep = (isRefused: boolean) => {
-    for (const { mark } of files) sentFiles.set(mark, { key, isRefused });
-  };
-  const known = files.flatMap(({ mark, ...file }) => {
-    const sent = sentFiles.get(mark);
-    return sent?.isRefused || sent?.key === key ? [{ ...file, key: sent.key }] : [];
-  });
-  let answer = known.length
-    ? await sendWhole(address, { ...request, body: formWithout(known, form) }, hold)
-    : undefined;
+  const sent = sentFiles.get(mark);
+  let answer: Reply | undefined;
+  if (sent?.isRefused || sent?.key === key) {
+    const body = formWithout([{ field, name: file.name, key: sent.key }], form);
+    answer = await sendWhole(address, { ...request, body }, hold);
+  }
   if (!answer || answer.status === 410) {
-    keep(false);
+    sentFiles.set(mark, { key, isRefused: false });
     answer = await sendWhole(address, request, hold, progress);
   }
-  keep(answer.status >= 400);
+  sentFiles.set(mark, { key, isRefused: answer.status >= 400 });
   return answer;
-}
+};

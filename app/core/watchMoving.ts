@@ -1,6 +1,6 @@
 import { apart, longSilence } from '../platform/network';
 import type { Hold } from './client';
-import { allConnections, knock, renewConnections } from './delivery';
+import { knockOnAll, renewConnections } from './delivery';
 
 export const hasDied = new TypeError('The connection has died');
 
@@ -18,7 +18,7 @@ export function watchMoving(end: (why: TypeError) => void, hold?: Hold, patience
   const look = async () => {
     const before = movedAt;
     // However slow the network is, what left the phone before arrives before.
-    const isThere = await knock(apart, allConnections);
+    const isThere = await knockOnAll(apart);
     if (before !== movedAt) return;
     if (isThere) {
       renewConnections();
