@@ -79,31 +79,33 @@ export interface Sending {
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
+  /** For pages that keep their own; the rest is answered in the app's. */
+  language?: Language;
 }
 
-const headersFor = (token: string) => ({
+const headersFor = (token: string, language = appLanguage.code) => ({
   accept: 'application/json',
-  'accept-language': appLanguage.code,
+  'accept-language': language,
   ...(token && { authorization: `Bearer ${token}` }),
 });
 
 /** Slow networks get their time: 50 kbit/s is enough. */
-export function secondsFor(body: unknown): number {
+function secondsFor(body: unknown): number {
   if (!(body instanceof FormData)) return 30;
   const bytes = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0);
   return 60 + Math.round(bytes / 6000);
 }
 
 /**
- * Brings a call to the server, and reads the answer. One time limit holds for all of it. Only a file that can be called off
- * waits for the network however long that is away.
+ * Brings a call to the server, and reads the answer; without a `body` it changes nothing there. One time limit holds for all
+ * of it. Only a file that can be called off waits for the network however long that is away.
  */
-export async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
+export async function call(path: string, body: string | FormData | undefined, sending: Sending = {}): Promise<Json> {
   const { token, guestToken, holdsOut } = apiClient;
-  const { body } = request;
-  const isRead = !request.method;
+  const isRead = body === undefined;
+  const length = typeof body === 'string' ? body.length : Number.POSITIVE_INFINITY;
   const isAwaited = !(isRead || sending.later || sending.background);
-  const { seconds = secondsFor(body), cancel, thinks, progress, after } = sending;
+  const { seconds = secondsFor(body), cancel, thinks, progress, after, key, language } = sending;
   const ending = new AbortController();
   const end = (why?: unknown) => ending.abort(why);
   /** It has a status, so that nobody takes it for a broken network. */
@@ -125,17 +127,24 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
   if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
   try {
     const address = new URL(apiClient.base + path);
-    const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
+    const headers = {
+      ...headersFor(token || guestToken, language),
+      ...(typeof body === 'string' && { 'content-type': 'application/json' }),
+      ...(key && { 'idempotency-key': key }),
+    };
+    // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
+    const keepalive = isLeaving() && length < 20_000;
+    const request = isRead ? { headers } : { method: 'POST', body, headers, keepalive };
     const { status, body: answer } = await deliver({
       send(way) {
-        const sendNow = () => send(address, { ...whole, ...way });
+        const sendNow = () => send(address, { ...request, ...way });
         return after ? after.then(sendNow) : sendNow();
       },
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
       isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string'),
-      thinks: thinks || (typeof body === 'string' && body.length > 10_000),
+      thinks: thinks || (!isRead && length > 10_000),
       hold,
     });
     const decoded = decodeApiResponse(status, answer, token);
@@ -248,7 +257,7 @@ type Query = Record<string, string | number | boolean | undefined>;
 export function apiGet(path: string, query: Query = {}, sending?: Sending): Promise<Json> {
   const known = Object.entries(query).filter(([, value]) => value !== undefined);
   const search = new URLSearchParams(known.map(([name, value]) => [name, String(value)])).toString();
-  return call(search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, {}, sending);
+  return call(search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, undefined, sending);
 }
 
 /** The last save about each thing, until it is answered or has failed. */
@@ -261,14 +270,9 @@ const textFor = (fields: Json) =>
 /**
  * Sends what somebody has saved; files are fields like others. Every retry carries the same key, so the server does the work
  * once, also when the member is told that it failed and sends the same again. What is about the same thing is sent one after
- * the other: who taps "on" and "off" ends with "off". `language` is for pages that keep their own; the rest is answered in
- * the app's.
+ * the other: who taps "on" and "off" ends with "off".
  */
-export async function apiPost(
-  path: string,
-  fields: Json = {},
-  { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
-): Promise<Json> {
+export async function apiPost(path: string, fields: Json = {}, sending: Sending = {}): Promise<Json> {
   const form = Object.values(fields).some((value) => value instanceof Blob) && formOf(fields);
   const sent = form ? Object.fromEntries(form) : fields;
   const text = textFor(sent);
@@ -288,15 +292,8 @@ export async function apiPost(
   const sameFor = key ? 0 : 15_000 * seconds;
   unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, sent);
   const record = thingOf(path, sent, false);
-  const headers = {
-    ...(!form && { 'content-type': 'application/json' }),
-    'accept-language': language,
-    'idempotency-key': save.key,
-  };
-  // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
-  const keepalive = isLeaving() && !form && text.length < 20_000;
-  const request = { method: 'POST', body, headers, keepalive };
-  const answered = call(path, request, { after: underWay.get(record), ...sending });
+  const after = sending.after ?? underWay.get(record);
+  const answered = call(path, body, { ...sending, after, key: save.key });
   const over = answered.catch(() => {});
   if (isKept) underWay.set(record, over);
   try {

@@ -49,7 +49,7 @@ async function uploadPieces(path: string, fields: Record<string, string>, file: 
   /** Which piece the server wants next, or its answer to the call when it has them all. */
   const ask = () => {
     const arrived = earlier && [{ field, name, key: earlier }];
-    return call(path, { method: 'POST', body: formOf({ ...form, arrived }) }, sending);
+    return call(path, formOf({ ...form, arrived }), sending);
   };
   const sendPiece = async (index: number) => {
     const start = index * pieceSize;
