@@ -1,10 +1,10 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { fillScreen } from '../platform/display';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openSource } from '../platform/mediaSource';
 import { showNowPlaying } from '../platform/nowPlaying';
 import { restInCalls } from '../platform/phoneCall';
-import { onceMore } from './client';
+import { apiClient } from './client';
 import type { Page } from './page';
 
 interface Source {
@@ -114,7 +114,8 @@ export class Player {
       this.film = media;
       this.releases.push(onLifeCycle(this.followScreen));
     }
-    this.releases.push(onceMore(() => this.failed && this.isWanted && this.again()));
+    const goOn = (isBack: boolean) => isBack && this.failed && this.isWanted && this.again();
+    this.releases.push(reaction(() => apiClient.reachable, goOn));
     if (title) this.releases.push(showNowPlaying({ title, artist, picture }, this));
     this.begin(media, address, from);
     if (document.hidden) this.followScreen('paused');

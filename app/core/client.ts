@@ -1,7 +1,6 @@
-import { configure, makeAutoObservable, observableRef, reaction } from 'mobx';
+import { configure, makeAutoObservable, observableRef } from 'mobx';
 import type { UserProfile } from '../../common/account/userProfile';
 import type { Json } from '../../common/json';
-import { onNetworkFound } from '../platform/network';
 
 // MobX would warn of every observed field that is changed after an `await`, as all states do.
 configure({ enforceActions: 'never' });
@@ -42,7 +41,7 @@ class ApiClient {
   /** Lets somebody without an account into one room. */
   guestToken = '';
   currentUser: UserProfile | undefined = undefined;
-  /** False from when no call gets through until one does, or the phone finds a network. */
+  /** False from when no call gets through, or the phone has no network, until one does or the phone finds one. */
   reachable = true;
   /** The newest is the last. */
   saves: Waiting[] = [];
@@ -68,19 +67,6 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
-
-/** Told when something may get through again that has failed; returns how to stop. */
-export function onceMore(listener: () => unknown): () => void {
-  const stopFound = onNetworkFound(() => void listener());
-  const stopReached = reaction(
-    () => apiClient.reachable,
-    (isReachable) => isReachable && listener(),
-  );
-  return () => {
-    stopFound();
-    stopReached();
-  };
-}
 
 /** Told that it doesn't get through, or that it does. */
 export type Hold = (isHeld?: boolean) => void;

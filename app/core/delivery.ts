@@ -33,6 +33,8 @@ function lose(sentAt: number): void {
   if (apiClient.holdsOut) seekServer();
 }
 
+globalThis.addEventListener?.('offline', () => lose(Date.now()));
+
 /** While no call gets through, the app itself looks for the server: all pages go on as soon as it is there. */
 function seekServer(): void {
   clearTimeout(seeking);

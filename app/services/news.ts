@@ -1,15 +1,16 @@
 import type { Json } from '../../common/json';
 import { toText } from '../../common/json';
-import { apiClient, apiGet } from '../core/api';
+import { ApiException, apiClient, apiGet } from '../core/api';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { onNetworkFound } from '../platform/network';
 
 /** The questions that the server holds open just now. */
 const held = new Set<AbortController>();
+const gone = new ApiException('', 499);
 
 /** Whoever asked goes on as after an answer without news. */
 export function letGo(): void {
-  for (const question of held) question.abort();
+  for (const question of held) question.abort(gone);
 }
 // In the background nobody waits for news, and a connection may die there without a word.
 onLifeCycle(letGo);
@@ -22,6 +23,17 @@ globalThis.addEventListener?.('blur', letGo);
  */
 export const mayHold = (): boolean =>
   globalThis.document?.visibilityState === 'visible' && document.hasFocus() && held.size < 3;
+
+async function hold(address: URL, request: RequestInit): Promise<Response> {
+  const question = new AbortController();
+  request.signal?.addEventListener('abort', () => question.abort(request.signal?.reason));
+  held.add(question);
+  try {
+    return await fetch(address, { ...request, signal: question.signal });
+  } finally {
+    held.delete(question);
+  }
+}
 
 /** Asks one question again and again. */
 export class News {
@@ -44,15 +56,13 @@ export class News {
     this.mark = '';
     // Below the login page, what was open waits for the member to come back.
     if (!apiClient.isLoggedIn) return undefined;
-    const question = new AbortController();
-    if (known) held.add(question);
-    const holding = { send: fetch, seconds: 60, cancel: question.signal };
-    const answer = await apiGet(this.path, { ...query, known: known || undefined }, known ? holding : {})
-      .catch((error) => {
-        if (!question.signal.aborted) throw error;
-        return { same: true, mark: known };
-      })
-      .finally(() => held.delete(question));
+    const answer = await (known
+      ? apiGet(this.path, { ...query, known }, { send: hold, seconds: 60 })
+      : apiGet(this.path, query)
+    ).catch((error) => {
+      if (error !== gone) throw error;
+      return { same: true, mark: known };
+    });
     this.mark = toText(answer.mark);
     this.quick = Date.now() - askedAt < 1000 ? this.quick + 1 : 0;
     return answer.same === true ? undefined : answer;

@@ -1,5 +1,6 @@
+import { reaction } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
-import { onceMore } from '../core/client';
+import { apiClient } from '../core/client';
 
 interface Props {
   src: string;
@@ -15,7 +16,10 @@ interface Props {
  */
 export function Picture({ src, class: look, hidden, onLoad }: Props) {
   const [broken, setBroken] = useState('');
-  useEffect(() => (broken ? onceMore(() => setBroken('')) : undefined), [broken]);
+  useEffect(() => {
+    const again = (isBack: boolean) => isBack && setBroken('');
+    return broken ? reaction(() => apiClient.reachable, again) : undefined;
+  }, [broken]);
   if (!src || src === broken) return null;
   return (
     <img

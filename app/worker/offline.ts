@@ -40,15 +40,10 @@ async function dropOldBuilds() {
 /** As calls do: after a long silence the same is asked for beside it, over other connections. */
 async function fetchFile(request: Request): Promise<Response> {
   const ending = new AbortController();
-  let silences = 0;
-  const isSilent = async () => {
-    await pause(longSilence);
-    if (++silences === 4) ending.abort(new TypeError('No answer'));
-    return true;
-  };
-  const answer = await askBeside((way) => fetch(request, way), isSilent, ending.signal);
-  silences = 4; // what has begun to arrive may take its time
-  return answer;
+  const hope = setTimeout(() => ending.abort(new TypeError('No answer')), 4 * longSilence);
+  const isSilent = () => pause(longSilence).then(() => true);
+  const answer = askBeside((way) => fetch(request, way), isSilent, ending.signal);
+  return answer.finally(() => clearTimeout(hope));
 }
 
 /** Built files carry their content's hash in their name, so what is kept is right. */
