@@ -40,7 +40,6 @@ const text = textTable({
     om: 'Wanti galchite sirrii miti.',
     ti: 'ዘእተኹምዎ ቅኑዕ ኣይኮነን።',
   },
-  unexpected: { am: 'ያልተጠበቀ ስህተት', en: 'Unexpected error', om: 'Dogoggora hin eegamne', ti: 'ዘይተጸበናዮ ጌጋ' },
 });
 
 type SaveHook = (path: string, background: boolean, answer: Json) => void;
@@ -152,7 +151,7 @@ export async function call(path: string, body: string | FormData | undefined, se
     if (!isRead && token === apiClient.token) for (const hook of saveHooks) hook(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
-    throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
+    throw error instanceof ApiException ? error : new ApiException(`${text('failed')}: ${error}`);
   } finally {
     end(); // the other tries
     hold?.(false);
