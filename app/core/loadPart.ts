@@ -1,7 +1,7 @@
 import type { Words } from '../../common/words';
-import { longSilence } from '../platform/network';
+import { apart, longSilence, nextTry } from '../platform/network';
 import { type Hold, newHold } from './client';
-import { deliver, knock } from './delivery';
+import { knock } from './delivery';
 import { textOf } from './language';
 import { showFailure, showFloatingSnack } from './snack';
 
@@ -27,16 +27,13 @@ export const stayOpen = (why?: Words) => void (staysOpen = why);
  */
 async function reloadWhenOutdated(hold: Hold): Promise<Words | undefined> {
   const end = Date.now() + patience;
-  const { status, body } = await deliver({
-    send: (way) => fetch('/', { ...way, cache: 'no-store' }),
-    signal: AbortSignal.timeout(patience),
-    end: () => end,
-    isRead: false,
-    isLight: true,
-    hold,
-  });
+  for (let tries = 1; !(await knock(apart)); tries++) {
+    hold();
+    if (!(await nextTry(tries, end))) break;
+  }
+  const newest = await fetch('/', apart);
   const running = new URL(import.meta.url).pathname;
-  const isNewest = status !== 200 || body.includes(running);
+  const isNewest = !newest.ok || (await newest.text()).includes(running);
   if (import.meta.env.DEV || isNewest || sessionStorage.getItem('reloaded_from') === running) return undefined;
   if (staysOpen) return staysOpen;
   sessionStorage.setItem('reloaded_from', running);
