@@ -61,8 +61,7 @@ async function sendAgain(save: Save): Promise<Json> {
   // A phone without room has kept no files: the server then says what is missing.
   const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
   const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
-  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
-  return call(path, { method: 'POST', headers, body }, { later: true });
+  return call(path, body, { later: true, key });
 }
 
 async function sendAll(): Promise<void> {
