@@ -1,6 +1,6 @@
 import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
-import { filled, inEach, type Readable, type Words } from '../../common/words';
+import { filled, inEach, type Readable, say, type Words } from '../../common/words';
 import type { Row } from './database';
 import { fieldsIn, objectIn, recordIn, type Sent, visible } from './fields';
 import { Refusal } from './refusal';
@@ -28,7 +28,7 @@ export function sameEnds(one: ArrayLike<string>, other: ArrayLike<string>): [sta
  * As much of a text as a sentence can quote. Of a long one it is the part that differs from what the reader `knows`, with
  * some words around it; where that is long, too, its beginning and its end.
  */
-export function changedPart(text: string, knows: string, longest = 100): string {
+function changedPart(text: string, knows: string, longest = 100): string {
   const now = [...text]; // no half emoji
   if (now.length <= longest) return text;
   const [start, end] = sameEnds(now, [...knows]);
@@ -41,7 +41,8 @@ export function changedPart(text: string, knows: string, longest = 100): string 
 }
 
 /** What stands there now, where a sentence can show that: no id, no file's name. */
-function shown({ now, knows }: Stand, { kind }: Field): string {
+function shown({ now, knows }: Stand, { kind, said }: Field): Readable {
+  if (said) return said(now);
   // Those in a list stand there as they are stored.
   const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
   if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
@@ -49,13 +50,13 @@ function shown({ now, knows }: Stand, { kind }: Field): string {
   return isShown ? changedPart(String(now ?? ''), String(knows ?? '')) : '';
 }
 /** Refuses with what stands there now, as the member reads it. */
-export function changedElsewhere(stand: (string | undefined)[]): Readable {
-  const texts = [...new Set(stand.filter(Boolean))]; // an event begins with its first session
+function changedElsewhere(stand: Readable[]): Readable {
   const quoted = inEach((language) => {
+    const texts = new Set(stand.map((words) => say(words, language)).filter(Boolean)); // an event begins with its first session
     const [before, start, end] = ['am', 'ti'].includes(language) ? ['፦ ', '«', '»'] : [': ', '“', '”'];
-    return before + texts.map((text) => start + text + end).join(', ');
+    return texts.size ? before + [...texts].map((text) => start + text + end).join(', ') : '';
   });
-  return filled(changedMeanwhile, { now: texts.length ? quoted : '' });
+  return filled(changedMeanwhile, { now: quoted });
 }
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -100,6 +101,11 @@ function merged(was: unknown, sent: unknown, now: unknown, isKnown: boolean): un
   }
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
   return isKnown || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
+}
+/** The same for what means nothing by itself: there is nothing to join, and what was emptied is changed, too. */
+function whichStands(was: unknown, sent: unknown, now: unknown, isKnown: boolean): unknown {
+  if (same(sent, now)) return now;
+  return isKnown || same(now, was) ? sent : new Conflict({ now, knows: was });
 }
 const whole = (fields: [string, unknown][]) =>
   conflictIn(fields.map(([, value]) => value)) ?? Object.fromEntries(fields);
@@ -192,13 +198,12 @@ export function changesOn(now: Sent, body: Sent, fields: Described, together: re
   const isChanged = (name: string) => name in was && !same(sent[name], was[name]);
   const areOurs = together.some(isChanged);
   const changes: Row = {};
-  const stand: Record<string, string[]> = {};
+  const stand: Record<string, Readable[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
-    // As if the form had changed it, too.
-    const before = areOurs && together.includes(name) && !isChanged(name) ? undefined : was[name];
     const isKnown = name in seen && same(current[name], seen[name]);
-    const value = merged(before, sent[name], current[name], isKnown);
-    if (!isConflict(value)) changes[name] = value;
+    const merge = areOurs && together.includes(name) ? whichStands : merged;
+    const value = merge(was[name], sent[name], current[name], isKnown);
+    if (!isConflict(value)) changes[name] = value === current[name] ? (now[name] ?? value) : value;
     else
       stand[name] = value.stands.map((each) =>
         // Told once more, it is what has come since.

@@ -290,11 +290,12 @@ export async function receiveForm(
   };
   try {
     // A leader's event has a long programme.
-    for await (const part of request.parts(me.id ? { limits: { fields: 1000 } } : {})) {
+    for await (const part of request.parts(me.id ? { limits: { fields: 1000, fieldSize: longest } } : {})) {
       if (part.type === 'field') {
         length += String(part.value).length;
         if (part.valueTruncated || length > longest) throw new Refusal(413, words.longText);
-        sent[part.fieldname] = part.value;
+        // Browsers send a new line as two signs, and count it as one.
+        sent[part.fieldname] = String(part.value).replaceAll('\r\n', '\n');
         continue;
       }
       // A form's field for a file that nobody has chosen comes without a name.
