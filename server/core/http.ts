@@ -21,7 +21,7 @@ import { settings, siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { answerInTurn, inTurn } from './turns';
-import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
+import { clearUploads, type End, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
 import { keepingNewer } from './writtenSince';
 
@@ -275,62 +275,49 @@ async function answerReceived(
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };
-  let failure: unknown;
-  let isStored = false;
-  let isRefused = false;
-  let ended: Awaited<ReturnType<typeof countTry>> | undefined;
-  try {
+  let end: End = 'failed';
+  let counted: Awaited<ReturnType<typeof countTry>> | undefined;
+  const work = async (): Promise<Answer> => {
     // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
     if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, readIn)).id)
       throw new Refusal(401, signInAgain);
     const once = onceOf(request, key, entry, call, form);
-    if (form.lacking) {
-      const first = once && (await answerWithFiles(database, me, once));
-      if (!first) throw form.lacking;
-      return await respond(request, reply, first.status, first.text);
-    }
-    if (form.next !== undefined) {
-      // A piece that comes again, though the file is complete and the call done: only the answer was lost.
-      const first = once && (await firstAnswer(database, me, once));
-      const next = JSON.stringify({ success: true, done: false, next: form.next });
-      return await respond(request, reply, first?.status ?? 200, first?.text ?? next);
-    }
     // A repeated call gets its first answer before anything is counted or checked: what was right the first time may no
     // longer be, such as a code that is used up.
-    const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
-    if (before) return await respond(request, reply, before.status, before.text);
-    ended = await countTry(database, key, entry, call);
+    const first = once && (await firstAnswer(database, me, once, form.lacking));
+    if (first) return first;
+    if (form.lacking) throw form.lacking;
+    if (form.next !== undefined) return done({ success: true, done: false, next: form.next });
+    counted = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
-    const answer = await inTurn(tokenHash, () =>
-      request.method === 'GET'
-        ? answerOf(entry, call)
-        : keepingNewer(
-            database,
-            body,
-            (db) => {
-              afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
-              return answerOnce(entry, { ...call, db }, once);
-            },
-            (): Answer => {
-              afterwards.length = 0;
-              return { status: 200, text: '{"success":true}' };
-            },
-          ),
-    );
-    isStored = true;
-    isRefused = answer.status !== 200;
-    await ended(answer.status === 200 ? 'done' : 'refused');
-    for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
-    if (answer.file) return await sendFile(request, reply, answer.file);
-    return await respond(request, reply, answer.status, answer.text);
+    return inTurn(tokenHash, () => {
+      if (request.method === 'GET') return answerOf(entry, call);
+      const answerIn = (db: Connection) => {
+        afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
+        return answerOnce(entry, { ...call, db }, once);
+      };
+      return keepingNewer(database, body, answerIn, () => {
+        afterwards.length = 0;
+        return done({ success: true });
+      });
+    });
+  };
+  let answer: Answer;
+  try {
+    answer = await work();
+    end = answer.status === 200 ? 'done' : 'refused';
   } catch (error) {
-    if (!isStored) failure = error;
-    isRefused = failure instanceof Refusal;
-    if (!isStored && error instanceof Refusal) await ended?.('refused');
+    if (error instanceof Refusal) {
+      end = 'refused';
+      for (const file of form.files) file.kept = false; // all that was stored is undone
+    }
     throw error;
   } finally {
-    await clearUploads(form, failure, isRefused);
+    await counted?.(end);
+    await clearUploads(form, end);
   }
+  for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
+  return answer.file ? sendFile(request, reply, answer.file) : respond(request, reply, answer.status, answer.text);
 }
 
 /** How much the words of a call may take, before it is known what it asks for. */
@@ -379,7 +366,7 @@ async function countTry(database: Database, path: string, entry: Entry, call: Ca
     if (refused) refundable.push(key);
     if (after) counting.push({ after, count });
   }
-  return async (end: 'done' | 'refused') => {
+  return async (end: End) => {
     for (const { after, count } of counting) if (after === end) await count();
     if (end === 'done') await refund();
   };
@@ -390,6 +377,8 @@ interface Answer {
   text: string;
   file?: FileAnswer;
 }
+const done = (answer: unknown): Answer => ({ status: 200, text: JSON.stringify(answer) });
+
 /** What makes a call the same as an earlier one: the app sends a key with each, and the same with every retry. */
 interface Once {
   key: string;
@@ -415,24 +404,18 @@ async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
   if (result instanceof FileAnswer) return { status: 200, text: '', file: result };
   return result instanceof Refusal
     ? { status: result.status, text: JSON.stringify(refusal(result, call.language)) }
-    : { status: 200, text: JSON.stringify(result) };
+    : done(result);
 }
 
-async function firstAnswer(db: Connection, me: Me, once: Once): Promise<Answer | undefined> {
+/** A repeat may only name its files (`lacking`): then it is known by its words, and others learn nothing by the key. */
+async function firstAnswer(db: Connection, me: Me, once: Once, lacking?: Refusal): Promise<Answer | undefined> {
+  const isSame = lacking ? sql`words_hash = ${once.wordsHash}` : sql`body_hash = ${once.bodyHash}`;
   const stored = await db.row(sql`
-    select path, body_hash, status, answer as text from answers where member_id = ${me.id} and key = ${once.key}`);
-  if (stored && (stored.path !== once.path || !once.bodyHash.equals(stored.body_hash)))
-    throw new Refusal(422, refusals.usedKey);
+    select path = ${once.path} and ${isSame} as is_same, status, answer as text from answers
+    where member_id = ${me.id} and key = ${once.key}`);
+  if (stored && !stored.is_same) throw lacking ?? new Refusal(422, refusals.usedKey);
   return stored as Answer | undefined;
 }
-
-/** For a repeat that names its files without bringing them. */
-const answerWithFiles = (db: Connection, me: Me, { key, path, wordsHash }: Once) =>
-  db.row(sql`
-    select status, answer as text from answers
-    where member_id = ${me.id} and key = ${key} and path = ${path} and words_hash = ${wordsHash}`) as Promise<
-    Answer | undefined
-  >;
 
 /** Does the work and keeps the answer with it. A repeat that arrives meanwhile waits for that answer. */
 async function answerOnce(entry: Entry, call: Call<any>, once: Once | undefined): Promise<Answer> {

@@ -372,19 +372,19 @@ export async function receiveForm(
   return { fields, files, inPieces };
 }
 
+/** How a call has ended. */
+export type End = 'done' | 'refused' | 'failed';
+
 /**
  * After the call: removes the files that it did not keep, and all of them when it failed. A large file that came in
  * pieces stays when the server failed, so that just its last piece has to be sent again. When the call was refused, all
  * wait for a while: a member who puts a word right needn't send the photo again.
  */
-export async function clearUploads({ files, inPieces }: Form, failure: unknown, isRefused: boolean): Promise<void> {
-  for (const file of files) {
-    if (isRefused && file.waitsAt && (failure || !file.kept)) {
-      await rename(file.path, file.waitsAt).catch(() => {});
-      continue;
-    }
-    const stays = failure ? inPieces && !file.kept && !(failure instanceof Refusal) : file.kept;
-    if (!stays) void rm(file.path, { force: true });
+export async function clearUploads({ files, inPieces }: Form, end: End): Promise<void> {
+  for (const { kept, path, waitsAt } of files) {
+    if (kept && end !== 'failed') continue;
+    if (waitsAt && end === 'refused') await rename(path, waitsAt).catch(() => {});
+    else if (kept || end !== 'failed' || !inPieces) void rm(path, { force: true });
   }
 }
 
