@@ -1,18 +1,5 @@
 import { toDate, wallClock } from '../../common/clock';
-import {
-  choice,
-  color,
-  type Described,
-  decimal,
-  each,
-  flag,
-  group,
-  id,
-  link,
-  list,
-  moment,
-  text,
-} from '../../common/fields';
+import { choice, color, type Described, decimal, flag, group, id, link, list, moment, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
 import { changesOn, isChangedSince, lookAgain } from '../core/changes';
@@ -400,27 +387,17 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
   }
   // When its answer was lost, the form comes again. What it has changed may stand there in other words than it was sent.
   const after = (await rowOf(call, name, table, id)) ?? values;
-  const changed = Object.keys(values).filter((name) => values[name] !== before[name]);
-  if (form)
-    await noteKnown(
-      call,
-      name,
-      form,
-      each(changed, (name) => after[name]),
-    );
+  const changed = Object.entries(after).filter(([name]) => name in values && values[name] !== before[name]);
+  if (form) await noteKnown(call, name, form, Object.fromEntries(changed));
   return id;
 }
 
 async function remove(call: Call, name: string, table: AdminTable): Promise<number | Refusal> {
   const row = await rowNow(call, name, table);
   const known = await knownBy(call, name, textIn(call.body, 'version', 100));
-  // With what hangs on it, where that is more than its columns.
-  const now = table.change
-    ? row
-    : each(
-        inputsOf(table).map((input) => input.name),
-        (name) => row[name],
-      );
+  // What the list counts hangs on it, where more does than its columns.
+  const names = table.change ? Object.keys(row) : inputsOf(table).map((input) => input.name);
+  const now = Object.fromEntries(names.map((column) => [column, row[column]]));
   if (!known || isChangedSince(known, now)) throw new Refusal(409, texts.changed);
   if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
@@ -438,13 +415,13 @@ async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Pr
     select id from ${named(name)}
     where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
   const ids = rows.map((row) => row.id as number);
-  const at = ids.indexOf(id);
-  // Past the next one that is seen.
-  const seen = new Set((await db.rows(foundIn(name, table, call, textIn(body, 'search', 100)))).map((row) => row.id));
-  let to = at + by;
-  while (to in ids && !seen.has(ids[to])) to += by;
-  if (at < 0 || !(to in ids)) return id;
-  ids.splice(to, 0, ...ids.splice(at, 1));
+  const found = new Set(
+    (await db.rows(foundIn(name, table, call, textIn(body, 'search', 100), id))).map((row) => row.id),
+  );
+  const seen = ids.filter((each) => found.has(each));
+  const next = seen[seen.indexOf(id) + by];
+  if (!next) return id;
+  ids.splice(ids.indexOf(next), 0, ...ids.splice(ids.indexOf(id), 1));
   await db.rows(sql`
     update ${named(name)} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
   return id;
@@ -487,11 +464,10 @@ export const noteKnown = ({ db, me }: Pick<Reader, 'db' | 'me'>, name: string, f
 
 /** Whoever has come back from a form has heard that it was stored: what they write in it next is another thing. */
 export const forgetForm = (db: Connection, me: Me, name: string, form: string) =>
-  db.rows(sql`delete from written where ${isOf(me, name, form)}`);
+  db.rows(sql`update written set record_id = null where ${isOf(me, name, form)}`);
 
 export const callOf = (name: string): `/v1/${string}` => `/v1/admin/tables/${name}.php`;
 const saveOf = (name: string) => `${callOf(name)}?action=save`;
-/** What is kept of a form until its answer was seen. */
 const isOf = (me: Me, name: string, form: string) =>
   sql`member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`;
 
