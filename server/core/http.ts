@@ -21,7 +21,7 @@ import { settings, siteOf } from './settings';
 import { languageOf as languageOfPage, sendNote } from './sitePage';
 import { sql } from './sql';
 import { answerInTurn, inTurn } from './turns';
-import { clearUploads, type End, type Form, receiveForm, type Takes } from './uploads';
+import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
 import { keepingNewer } from './writtenSince';
 
@@ -307,14 +307,12 @@ async function answerReceived(
     answer = await work();
     end = answer.status === 200 ? 'done' : 'refused';
   } catch (error) {
-    if (error instanceof Refusal) {
-      end = 'refused';
-      for (const file of form.files) file.kept = false; // all that was stored is undone
-    }
+    if (error instanceof Refusal) end = 'refused';
+    for (const file of form.files) file.kept = false; // all that was stored is undone
     throw error;
   } finally {
     await counted?.(end);
-    await clearUploads(form, end);
+    await clearUploads(form.files, end === 'done');
   }
   for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
   return answer.file ? sendFile(request, reply, answer.file) : respond(request, reply, answer.status, answer.text);
@@ -342,6 +340,8 @@ export function networkOf(written = ''): string {
 
 /** The limit for everything that members save, where none is given: more than anybody can tap. */
 const usual: Limit = { times: 1000, minutes: 10, unless: strangersWait };
+
+type End = 'done' | 'refused' | 'failed';
 
 /**
  * Refuses the call when there were too many. Returns what to run when it has ended: what was done is taken off the limits

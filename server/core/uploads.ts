@@ -207,7 +207,7 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
     await store(createReadStream(arriving), path, index * pieceSize, pieceSize, refusal);
     if (!isLast) return index + 1;
     await truncate(path, index * pieceSize + size);
-    return await finished(field, name, path, index * pieceSize + size, '', taken);
+    return await finished(field, name, path, '', taken);
   } finally {
     await rm(arriving, { force: true });
   }
@@ -234,10 +234,10 @@ async function finished(
   field: string,
   name: string,
   path: string,
-  size: number,
   hash: string,
   { kinds, megabytes }: Takes[string],
 ): Promise<Upload> {
+  const { size } = await stat(path);
   const found = size > 0 && size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   const isWanted = found && kinds.includes(found.kind);
   const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
@@ -281,11 +281,12 @@ export async function receiveForm(
   const idOf = (what: string) => sha256(`${request.routeOptions.url} ${what}`);
   const find = async (id: string) => (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
   const pieces = async () => {
-    const id = idOf(String(sent.upload_id));
+    const id = idOf(`${sent.upload_id} ${sent.field ?? ''}`);
     return join(folder, (await find(id)) ?? `${sender}-${id}`);
   };
   const keep = (file: Upload, key: unknown = request.headers['idempotency-key']) => {
-    if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${file.hash}.${idOf(`${key} ${file.field}`)}`);
+    const hash = file.hash && `${file.hash}.`;
+    if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${hash}${idOf(`${key} ${file.field}`)}`);
     files.push(file);
   };
   try {
@@ -315,8 +316,8 @@ export async function receiveForm(
       const path = join(folder, `${sender}-${randomBytes(16).toString('hex')}`);
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
-        const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
-        keep(await finished(part.fieldname, nameOf(part.filename), path, size, hash, taken));
+        const { hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
+        keep(await finished(part.fieldname, nameOf(part.filename), path, hash, taken));
       } catch (error) {
         await rm(path, { force: true });
         throw error;
@@ -334,7 +335,8 @@ export async function receiveForm(
         break;
       }
       const path = join(folder, waiting);
-      const file = await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken);
+      const hash = /-(\w+)\./.exec(waiting)?.[1] ?? '';
+      const file = await finished(field, name, path, hash, taken);
       if (isLarge) piece = file;
       else keep(file);
     }
@@ -372,19 +374,15 @@ export async function receiveForm(
   return { fields, files, inPieces };
 }
 
-/** How a call has ended. */
-export type End = 'done' | 'refused' | 'failed';
-
 /**
- * After the call: removes the files that it did not keep, and all of them when it failed. A large file that came in
- * pieces stays when the server failed, so that just its last piece has to be sent again. When the call was refused, all
- * wait for a while: a member who puts a word right needn't send the photo again.
+ * After the call: removes the files that it did not keep. When it was not done, they wait for a while where a member who tries
+ * again needn't send them once more, nor more than the last piece of a large one.
  */
-export async function clearUploads({ files, inPieces }: Form, end: End): Promise<void> {
+export async function clearUploads(files: Upload[], isDone: boolean): Promise<void> {
   for (const { kept, path, waitsAt } of files) {
-    if (kept && end !== 'failed') continue;
-    if (waitsAt && end === 'refused') await rename(path, waitsAt).catch(() => {});
-    else if (kept || end !== 'failed' || !inPieces) void rm(path, { force: true });
+    if (kept) continue;
+    if (waitsAt && !isDone) await rename(path, waitsAt).catch(() => {});
+    else void rm(path, { force: true });
   }
 }
 
