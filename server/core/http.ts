@@ -392,8 +392,9 @@ function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call,
   const key = form.inPieces ?? request.headers['idempotency-key'];
   if (typeof key !== 'string' || request.method !== 'POST' || entry.secret) return undefined;
   if (key.length > 100) throw new Refusal(400, refusals.longKey);
-  // What came in pieces has no hash, and the others come only with its last one.
-  const files = form.files.every(({ hash }) => hash) ? form.files.map(({ field, hash }) => [field, hash]) : [];
+  // What comes in pieces has no hash, and the others come only with its last one.
+  const isHashed = !form.inPieces && form.files.every(({ hash }) => hash);
+  const files = isHashed ? form.files.map(({ field, hash }) => [field, hash]) : [];
   const hashWith = (some: typeof files) => hashOfBody(call.query, { ...call.body, files: some });
   const bodyHash = hashWith(files);
   return { key, path, bodyHash, wordsHash: files.length ? hashWith([]) : bodyHash };
