@@ -41,7 +41,7 @@ function changedPart(text: string, knows: string, longest = 100): string {
 }
 
 /** What stands there now, where a sentence can show that: no id, no file's name. */
-function shown({ now, knows }: Stand, { kind, said }: Field): Readable {
+function shown({ now, knows }: Conflict, { kind, said }: Field): Readable {
   if (said) return said(now);
   // Those in a list stand there as they are stored.
   const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
@@ -70,45 +70,37 @@ const textOf = (value: unknown): string =>
   );
 const same = (one: unknown, other: unknown): boolean => one === other || textOf(one) === textOf(other);
 
-/** What a value is now, and what the form knows of it. */
-interface Stand {
-  now: unknown;
-  knows: unknown;
-}
-/** Stands for what both sides have changed, each in another way. */
-class Conflict {
-  readonly stands: Stand[];
-  constructor(...stands: Stand[]) {
-    this.stands = stands;
-  }
-}
-const isConflict = (value: unknown): value is Conflict => value instanceof Conflict;
-/** All that are among these values, as one: what isn't told must not be replaced. */
-function conflictIn(values: unknown[]): Conflict | undefined {
-  const found = values.filter(isConflict);
-  return found.length ? new Conflict(...found.flatMap(({ stands }) => stands)) : undefined;
+/** What both sides have changed, each in another way: as it is now, and as the form knows it. Neither of what is gone. */
+interface Conflict {
+  now?: unknown;
+  knows?: unknown;
 }
 
-/** What `now` becomes when somebody who had read `was` sends `sent`. Who knows how it stands is not refused. */
-function merged(was: unknown, sent: unknown, now: unknown, isKnown: boolean): unknown {
+/**
+ * What `now` becomes when somebody who had read `was` sends `sent`. Where both have changed the same thing it is what was sent:
+ * that counts only for who knows how it stands, all others are told of the `conflicts`.
+ */
+function merged(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[]): unknown {
   if (same(sent, was) || same(sent, now)) return now;
   if (same(now, was)) return sent;
-  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, isKnown);
+  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, conflicts);
   if (isObject(was) && isObject(sent) && isObject(now)) {
     // Without an id it may have become another one on each side: then no field of one stands beside those of the other.
     const before = 'id' in was ? was : {};
-    return whole(Object.entries(sent).map(([name, value]) => [name, merged(before[name], value, now[name], isKnown)]));
+    const fields = Object.entries(sent);
+    return Object.fromEntries(fields.map(([name, value]) => [name, merged(before[name], value, now[name], conflicts)]));
   }
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
-  return isKnown || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
+  if ((now ?? '') !== '') conflicts.push({ now, knows: was });
+  return sent;
 }
+
 /** The same for what means nothing by itself: there is nothing to join, and what was emptied is changed, too. */
-function whichStands(was: unknown, sent: unknown, now: unknown, isKnown: boolean): unknown {
+function chosen(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[]): unknown {
   if (same(sent, now)) return now;
-  return isKnown || same(now, was) ? sent : new Conflict({ now, knows: was });
+  if (!same(now, was)) conflicts.push({ now, knows: was });
+  return sent;
 }
-const whole = (fields: [string, unknown][]) =>
-  conflictIn(fields.map(([, value]) => value)) ?? Object.fromEntries(fields);
 
 const idOf = (item: unknown) => (isObject(item) && item.id) || undefined;
 const wordsOf = (item: unknown) => textOf(isObject(item) ? { ...item, id: null } : item);
@@ -141,7 +133,7 @@ function placesIn(was: unknown[], list: unknown[]): number[] {
   return places;
 }
 
-function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: boolean): unknown {
+function mergedList(was: unknown[], sent: unknown[], now: unknown[], conflicts: Conflict[]): unknown[] {
   const [ours, theirs] = [placesIn(was, sent), placesIn(was, now)];
   const isChanged = (item: unknown, place: number) => wordsOf(item) !== wordsOf(was[place]);
   const items: { place: number; item: unknown }[] = [];
@@ -149,8 +141,11 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: bo
     const item = sent[at];
     const there = theirs.indexOf(place);
     if (place === isNew) items.push({ place, item });
-    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], isKnown) });
-    else if (isChanged(item, place)) items.push({ place, item: isKnown ? item : new Conflict() }); // removed there
+    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], conflicts) });
+    else if (isChanged(item, place)) {
+      items.push({ place, item });
+      conflicts.push({}); // removed there
+    }
   }
   const byWords = new Map(items.filter(({ item }) => !idOf(item)).map((each) => [wordsOf(each.item), each]));
   let end = 0;
@@ -161,10 +156,9 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: bo
     if (here) end = items.indexOf(here) + 1;
     if (place === isNew && here) here.item = item;
     else if (place === isNew) items.splice(end++, 0, { place, item });
-    else if (!ours.includes(place) && isChanged(item, place) && !isKnown) return new Conflict(); // removed here
+    else if (!ours.includes(place) && isChanged(item, place)) conflicts.push({}); // removed here
   }
-  const values = items.map(({ item }) => item);
-  return conflictIn(values) ?? values;
+  return items.map(({ item }) => item);
 }
 
 /** A record's fields as calls read them; one that is kept but wouldn't be accepted today stays as it is. */
@@ -201,11 +195,12 @@ export function changesOn(now: Sent, body: Sent, fields: Described, together: re
   const stand: Record<string, Readable[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
     const isKnown = name in seen && same(current[name], seen[name]);
-    const merge = areOurs && together.includes(name) ? whichStands : merged;
-    const value = merge(was[name], sent[name], current[name], isKnown);
-    if (!isConflict(value)) changes[name] = value === current[name] ? (now[name] ?? value) : value;
+    const merge = areOurs && together.includes(name) ? chosen : merged;
+    const conflicts: Conflict[] = [];
+    const value = merge(was[name], sent[name], current[name], conflicts);
+    if (isKnown || !conflicts.length) changes[name] = value === current[name] ? (now[name] ?? value) : value;
     else
-      stand[name] = value.stands.map((each) =>
+      stand[name] = conflicts.map((each) =>
         // Told once more, it is what has come since.
         shown(typeof seen[name] === 'string' ? { ...each, knows: seen[name] } : each, fields[name] as Field),
       );
