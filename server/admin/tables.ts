@@ -12,7 +12,7 @@ import { type Call, type Me, post, Refusal } from '../core/http';
 import { checkOwnPassword, passwordIn } from '../core/passwords';
 import { hasText } from '../core/search';
 import type { Html } from '../core/sitePage';
-import { Sql, sql } from '../core/sql';
+import { assigned, columns, type Sql, sql, valuesOf } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { texts } from './admin.texts';
 
@@ -169,12 +169,9 @@ export const inputsOf = ({ fields = {} }: Pick<AdminTable, 'fields'>, row?: Row)
 export const partsOf = (name: string, { fields }: Field & { type: 'list' }, place: number): Input[] =>
   Object.entries(fields).map(([column, field]) => ({ name: `${name}_${place}_${column}`, column, field }));
 
-/** Names of tables and columns, as a feature has written them. */
-const named = (...names: string[]) => new Sql([names.join(', ')], []);
-
 export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
   table.rows?.(language, me) ??
-  sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
+  sql`select * from ${columns([name])} order by ${columns(table.ordered ? ['place', 'id'] : ['id'])}`;
 
 /** Those of them that the list shows while somebody searches, and the one that was just saved: it may be in other words now. */
 export const foundIn = (
@@ -198,9 +195,9 @@ export async function rowOf(reader: Reader, name: string, table: AdminTable, id:
   const { texts } = table;
   if (table.change) return listedRow(reader, name, table, id);
   const row = await db.row(sql`
-    select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
+    select * from ${columns([name])} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
   if (!row || !texts) return row;
-  for (const words of await db.rows(sql`select * from ${named(texts.table)} where ${named(texts.of)} = ${id}`))
+  for (const words of await db.rows(sql`select * from ${columns([texts.table])} where ${columns([texts.of])} = ${id}`))
     for (const [column, value] of Object.entries(words)) row[`${column}_${words.language}`] = value;
   return row;
 }
@@ -214,7 +211,7 @@ export function momentShown(value: unknown): string {
 async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
   const { db, body } = call;
   await table.change?.hold?.(db);
-  await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
+  await db.rows(sql`select from ${columns([name])} where id = ${idIn(body, 'id')} for update`);
   const row = await rowOf(call, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
   return row;
@@ -322,12 +319,6 @@ async function valuesIn(call: Call, table: AdminTable, before: Row, known?: Row)
   return values;
 }
 
-/** The columns of one table among the values, and the same as rows that the database reads in its own types. */
-function record(name: string, columns: string[], values: Row, suffix = '') {
-  const row = Object.fromEntries(columns.map((column) => [column, values[column + suffix]]));
-  return sql`select ${named(...columns)} from jsonb_populate_record(null::${named(name)}, ${JSON.stringify(row)}::jsonb)`;
-}
-
 async function store(db: Connection, name: string, table: AdminTable, id: number, values: Row): Promise<number> {
   const columnsOf = (each: boolean) =>
     Object.entries(table.fields ?? {})
@@ -339,24 +330,24 @@ async function store(db: Connection, name: string, table: AdminTable, id: number
     if (table.owner) own.push(table.owner);
     if (table.ordered) {
       own.push('place');
-      values.place = (await db.row(sql`select coalesce(max(place), 0) + 1 as next from ${named(name)}`))?.next;
+      values.place = sql`(select coalesce(max(place), 0) + 1 from ${columns([name])})`;
     }
     const row = await db.row(
-      sql`insert into ${named(name)} (${named(...own)}) ${record(name, own, values)} returning id`,
+      sql`insert into ${columns([name])} (${columns(own)}) values (${valuesOf(values, own)}) returning id`,
     );
     stored = row?.id;
-  } else if (own.length)
-    await db.rows(sql`update ${named(name)} set (${named(...own)}) = (${record(name, own, values)}) where id = ${id}`);
+  } else if (own.length) await db.rows(sql`update ${columns([name])} set ${assigned(values, own)} where id = ${id}`);
 
   const { texts } = table;
-  const words = columnsOf(true);
+  const names = columnsOf(true);
   if (texts)
-    for (const language of languages)
+    for (const language of languages) {
+      const words = Object.fromEntries(names.map((column) => [column, values[`${column}_${language}`]]));
       await db.rows(sql`
-        insert into ${named(texts.table)} (${named(texts.of, 'language', ...words)})
-        select ${stored}::int, ${language}, row.* from (${record(texts.table, words, values, `_${language}`)}) row
-        on conflict (${named(texts.of, 'language')}) do update set
-          (${named(...words)}) = row(${named(...words.map((column) => `excluded.${column}`))})`);
+        insert into ${columns([texts.table])} (${columns([texts.of, 'language', ...names])})
+        values (${stored}, ${language}, ${valuesOf(words, names)})
+        on conflict (${columns([texts.of, 'language'])}) do update set ${assigned(words)}`);
+    }
   return stored;
 }
 
@@ -401,7 +392,7 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
   if (!known || isChangedSince(known, now)) throw new Refusal(409, texts.changed);
   if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
-  await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
+  await call.db.rows(sql`delete from ${columns([name])} where id = ${row.id}`).catch((error) => {
     throw error.code === '23503' ? new Refusal(409, table.needed ?? texts.needed) : error;
   });
   return 0;
@@ -410,10 +401,10 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
 async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Promise<number> {
   const { db, body } = call;
   const { id } = await rowNow(call, name, table);
-  const within = typeof table.ordered === 'string' ? named(table.ordered) : sql`true`;
+  const within = typeof table.ordered === 'string' ? columns([table.ordered]) : sql`true`;
   const rows = await db.rows(sql`
-    select id from ${named(name)}
-    where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
+    select id from ${columns([name])}
+    where ${within} is not distinct from (select ${within} from ${columns([name])} where id = ${id}) order by place, id`);
   const ids = rows.map((row) => row.id as number);
   const found = new Set(
     (await db.rows(foundIn(name, table, call, textIn(body, 'search', 100), id))).map((row) => row.id),
@@ -423,7 +414,7 @@ async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Pr
   if (!next) return id;
   ids.splice(ids.indexOf(next), 0, ...ids.splice(ids.indexOf(id), 1));
   await db.rows(sql`
-    update ${named(name)} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
+    update ${columns([name])} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
   return id;
 }
 
