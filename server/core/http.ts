@@ -59,34 +59,24 @@ interface Entry extends Options<any> {
 /** By method and path; one path may have several actions. */
 export const entries = new Map<string, Entry[]>();
 
-function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, options: Options<any>) {
-  const [script = '', action = ''] = path.split('?action=');
-  const key = `${method} ${script}`;
-  const others = entries.get(key) ?? [];
-  if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
-  const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
-  entries.set(key, [...others, { ...options, action, handler: run }]);
-}
+const adding =
+  (method: 'GET' | 'POST') =>
+  <Prepared = undefined>(path: string, handler: Handler<Prepared>, options: Options<Prepared> = {}): void => {
+    const [script = '', action = ''] = path.split('?action=');
+    const key = `${method} ${script}`;
+    const others = entries.get(key) ?? [];
+    if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
+    const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
+    entries.set(key, [...others, { ...options, action, handler: run }]);
+  };
 
 /**
  * `get('/v1/area/script.php?action=name', …)`: the action arrives in the query or, for posts, in the body. A path
  * without an action answers what no other entry of that script does.
  */
-export function get<Prepared = undefined>(
-  path: string,
-  handler: Handler<Prepared>,
-  options: Options<Prepared> = {},
-): void {
-  add('GET', path, handler, options);
-}
+export const get = adding('GET');
 /** As `get`; the function runs in one transaction. */
-export function post<Prepared = undefined>(
-  path: string,
-  handler: Handler<Prepared>,
-  options: Options<Prepared> = {},
-): void {
-  add('POST', path, handler, options);
-}
+export const post = adding('POST');
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
@@ -311,8 +301,8 @@ async function answerReceived(
     for (const file of form.files) file.kept = false; // all that was stored is undone
     throw error;
   } finally {
-    await counted?.(end);
     await clearUploads(form.files, end === 'done');
+    await counted?.(end);
   }
   for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
   return answer.file ? sendFile(request, reply, answer.file) : respond(request, reply, answer.status, answer.text);

@@ -307,10 +307,11 @@ export async function receiveForm(
     // A leader's event has a long programme.
     for await (const part of request.parts(me.id ? { limits: { fields: 1000, fieldSize: longest } } : {})) {
       if (part.type === 'field') {
-        length += String(part.value).length;
-        if (part.valueTruncated || length > longest) throw new Refusal(413, words.longText);
+        const { fieldname, value, valueTruncated } = part;
+        length += String(value).length;
+        if (valueTruncated || length > longest) throw new Refusal(413, words.longText);
         // Browsers send a new line as two signs, and count it as one.
-        sent[part.fieldname] = String(part.value).replaceAll('\r\n', '\n');
+        sent[fieldname] = typeof value === 'string' ? value.replaceAll('\r\n', '\n') : value;
         continue;
       }
       // A form's field for a file that nobody has chosen comes without a name.
