@@ -331,7 +331,8 @@ export function networkOf(written = ''): string {
 /** The limit for everything that members save, where none is given: more than anybody can tap. */
 const usual: Limit = { times: 1000, minutes: 10, unless: strangersWait };
 
-type End = 'done' | 'refused' | 'failed';
+/** How a call has ended: `stopped` before anything was tried. */
+type End = 'done' | 'refused' | 'failed' | 'stopped';
 
 /**
  * Refuses the call when there were too many. Returns what to run when it has ended: what was done is taken off the limits
@@ -339,27 +340,28 @@ type End = 'done' | 'refused' | 'failed';
  */
 async function countTry(database: Database, path: string, entry: Entry, call: Call) {
   const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
-  const refundable: string[] = [];
-  const refund = () =>
-    refundable.length &&
-    database.rows(sql`update tries set count = greatest(count - 1, 0) where key = any(${refundable}::text[])`);
-  const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
-  for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
+  const passed: (Limit & { key: string })[] = [];
+  const end = async (how: End) => {
+    for (const { key, minutes, refused, after } of passed) {
+      if (after === how) await countOf(database, key, minutes);
+      if (refused && (how === 'done' || how === 'stopped'))
+        await database.rows(sql`update tries set count = greatest(count - 1, 0) where key = ${key}`);
+    }
+  };
+  for (const [place, each] of [limit].flat().entries()) {
+    const { times, minutes, after, by, unless } = each;
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    const count = () => countOf(database, key, minutes);
-    const tooMany = after ? Number(!(await isWithinLimit(database, key, times, minutes))) : (await count()) - times;
+    const tooMany = after
+      ? Number(!(await isWithinLimit(database, key, times, minutes)))
+      : (await countOf(database, key, minutes)) - times;
     if (tooMany > 0 && !(await unless?.(call, tooMany))) {
-      await refund(); // nothing was tried
+      await end('stopped');
       throw new Refusal(429, tooOften);
     }
-    if (refused) refundable.push(key);
-    if (after) counting.push({ after, count });
+    passed.push({ ...each, key });
   }
-  return async (end: End) => {
-    for (const { after, count } of counting) if (after === end) await count();
-    if (end === 'done') await refund();
-  };
+  return end;
 }
 
 interface Answer {

@@ -6,12 +6,11 @@ import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import { pieceSize } from '../../common/fileLimits';
-import { toObjects } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
 import type { Row } from './database';
-import { cleaned, cut, textIn, wholeIn } from './fields';
+import { cleaned, cut, listIn, objectIn, textIn, wholeIn } from './fields';
 import { type Kind, kindOf, kindsAtStart, nameAs } from './fileKinds';
 import { everyMinutes } from './jobs';
 import { firstLook, isHuge, madeSmall, SlowPicture, Unreadable } from './pictures';
@@ -250,15 +249,6 @@ async function finished(
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
 }
 
-/** What a phone says of files that came with a call that was refused or lost its answer; they aren't sent again. */
-function arrivedIn(sent: Row): Row[] {
-  try {
-    return toObjects(JSON.parse(String(sent.arrived ?? '[]')));
-  } catch {
-    return [];
-  }
-}
-
 /**
  * Receives a form. `takesOf` is asked at its first file, with the fields that came before. A large file comes in pieces
  * of 2 MB, each in a form of its own with the same other fields, and smaller files beside the last one; then the call cannot
@@ -335,7 +325,8 @@ export async function receiveForm(
         throw error;
       }
     }
-    for (const arrived of arrivedIn(sent)) {
+    // Files that came with a call that was refused or lost its answer are only named.
+    for (const arrived of listIn(sent, 'arrived', 30, objectIn)) {
       const [field, name] = [textIn(arrived, 'field', 50), nameOf(textIn(arrived, 'name', 1000))];
       const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));
       const isLarge = sent.upload_id && field === largeField();
