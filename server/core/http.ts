@@ -9,7 +9,7 @@ import { type Language, languages, say } from '../../common/words';
 import { type Call, type Limit, type Me, nobody } from './call';
 import { strangersWait } from './crowds';
 import { type Connection, type Database, DatabaseAway, noteFault, type Row } from './database';
-import { cleaned, cut, mostValues, type Sent, unreadable } from './fields';
+import { cleaned, cut, mostValues, type Sent, unreadable, wholeIn } from './fields';
 import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
@@ -23,7 +23,6 @@ import { sql } from './sql';
 import { answerInTurn, inTurn } from './turns';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
-import { keepingNewer } from './writtenSince';
 
 /** What every function that answers a call needs, from one place. */
 export { type Call, type Me, nobody, Refusal };
@@ -77,6 +76,12 @@ const adding =
 export const get = adding('GET');
 /** As `get`; the function runs in one transaction. */
 export const post = adding('POST');
+
+/**
+ * What a phone could not send at once, because it ended the app or had no network, comes at its next start, and says how many
+ * seconds `ago` the member has tapped. It counts for that moment, and leaves alone what has been done since.
+ */
+export const secondsLate = (body: Sent): number => Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
@@ -282,11 +287,16 @@ async function answerReceived(
     if (entry.prepare) call.prepared = await entry.prepare(call);
     return inTurn(tokenHash, () => {
       if (request.method === 'GET') return answerOf(entry, call);
-      const answerIn = (db: Connection) => {
+      const answerIn = async (db: Connection) => {
         afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
+        const ago = secondsLate(body);
+        if (ago) await db.rows(sql`select set_config('app.ago', ${String(ago)}, true)`);
         return answerOnce(entry, { ...call, db }, once);
       };
-      return keepingNewer(database, body, answerIn, () => {
+      return database.transaction(answerIn).catch((error) => {
+        // What comes late and would delete what was written since its tap is undone as a whole. The tables notice it,
+        // whatever feature deletes there: those with the triggers of `350-written-since.sql`.
+        if (error.code !== 'NEWER') throw error;
         afterwards.length = 0;
         return done({ success: true });
       });

@@ -19,11 +19,10 @@ import {
   wholeIn,
   wrongField,
 } from '../core/fields';
-import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal, secondsLate } from '../core/http';
 import { isLastWord, isSince, tappedAt } from '../core/late';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
-import { secondsLate } from '../core/writtenSince';
 import {
   bucketOf,
   closedStatuses,
