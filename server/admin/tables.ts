@@ -169,7 +169,7 @@ export const inputsOf = ({ fields = {} }: Pick<AdminTable, 'fields'>, row?: Row)
 export const partsOf = (name: string, { fields }: Field & { type: 'list' }, place: number): Input[] =>
   Object.entries(fields).map(([column, field]) => ({ name: `${name}_${place}_${column}`, column, field }));
 
-export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
+const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
   table.rows?.(language, me) ??
   sql`select * from ${columns([name])} order by ${columns(table.ordered ? ['place', 'id'] : ['id'])}`;
 
