@@ -12,7 +12,7 @@ import { type Call, type Me, post, Refusal } from '../core/http';
 import { checkOwnPassword, passwordIn } from '../core/passwords';
 import { hasText } from '../core/search';
 import type { Html } from '../core/sitePage';
-import { assigned, columns, type Sql, sql, valuesOf } from '../core/sql';
+import { assigned, columns, putInto, type Sql, sql, valuesOf } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { texts } from './admin.texts';
 
@@ -324,19 +324,11 @@ async function store(db: Connection, name: string, table: AdminTable, id: number
     Object.entries(table.fields ?? {})
       .filter(([, { eachLanguage = false }]) => eachLanguage === each)
       .flatMap(([column, field]) => (field.type === 'file' && field.nameIn ? [column, field.nameIn] : [column]));
-  const own = columnsOf(false);
-  let stored = id;
-  if (!id) {
-    if (table.owner) own.push(table.owner);
-    if (table.ordered) {
-      own.push('place');
-      values.place = sql`(select coalesce(max(place), 0) + 1 from ${columns([name])})`;
-    }
-    const row = await db.row(
-      sql`insert into ${columns([name])} (${columns(own)}) values (${valuesOf(values, own)}) returning id`,
-    );
-    stored = row?.id;
-  } else if (own.length) await db.rows(sql`update ${columns([name])} set ${assigned(values, own)} where id = ${id}`);
+  const own = Object.fromEntries(columnsOf(false).map((column) => [column, values[column]]));
+  const owner = table.owner && { [table.owner]: values[table.owner] };
+  const place = table.ordered && { place: sql`(select coalesce(max(place), 0) + 1 from ${columns([name])})` };
+  const isUnchanged = id > 0 && !Object.keys(own).length; // all that it has are texts
+  const stored = isUnchanged ? id : (await db.row(putInto(name, id, {}, own, { ...owner, ...place })))?.id;
 
   const { texts } = table;
   const names = columnsOf(true);

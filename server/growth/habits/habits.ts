@@ -17,7 +17,7 @@ import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { dayOfTap } from '../../core/late';
 import { isBelow, notYours } from '../../core/members';
-import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
+import { bounded, putInto, type Sql, sql } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
 import { noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
@@ -162,13 +162,8 @@ post(
     const replaced = begun || idIn(body, 'habit_id');
     if ((begun || 'habit_id' in body) && replaced !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
     const columnsOfPlan = Object.fromEntries(names.map((name) => [columnOf(name), plan[name]]));
-    await db.rows(
-      begun
-        ? sql`update habit_challenges set ${assigned(columnsOfPlan)} where id = ${begun}`
-        : sql`
-          insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
-          values (${me.id}, ${dayOfTap(body)}, ${valuesOf(plan, names)})`,
-    );
+    const started_on = dayOfTap(body);
+    await db.rows(putInto('habit_challenges', begun, { member_id: me.id }, columnsOfPlan, { started_on }));
     return answer(call);
   },
   { makes: { id: ({ data }) => data.id }, limit: { times: 30, minutes: 60 } },
