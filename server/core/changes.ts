@@ -42,7 +42,7 @@ function changedPart(text: string, knows: string, longest = 100): string {
 
 /** What stands there now, where a sentence can show that: no id, no file's name. */
 function shown({ now, knows }: Conflict, { kind, said }: Field): Readable {
-  if (said) return said(now);
+  if (said) return (now ?? '') === '' ? '' : said(now);
   // Those in a list stand there as they are stored.
   const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
   if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
