@@ -327,8 +327,7 @@ async function store(db: Connection, name: string, table: AdminTable, id: number
   const own = Object.fromEntries(columnsOf(false).map((column) => [column, values[column]]));
   const owner = table.owner && { [table.owner]: values[table.owner] };
   const place = table.ordered && { place: sql`(select coalesce(max(place), 0) + 1 from ${columns([name])})` };
-  const isUnchanged = id > 0 && !Object.keys(own).length; // all that it has are texts
-  const stored = isUnchanged ? id : (await db.row(putInto(name, id, {}, own, { ...owner, ...place })))?.id;
+  const stored = (await db.row(putInto(name, id, {}, own, { ...owner, ...place })))?.id;
 
   const { texts } = table;
   const names = columnsOf(true);
