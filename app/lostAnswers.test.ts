@@ -1093,8 +1093,9 @@ const ageAll = () =>
 
 /** Ten minutes later. */
 function openAgain({ store }: Phone, who: string): Promise<Phone> {
-  const saves: string = (store as any).saves;
-  Object.assign(store, { saves: saves.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
+  for (const [key, text] of Object.entries<string>(store as any))
+    if (key.startsWith('save_'))
+      Object.assign(store, { [key]: text.replace(/"at":(\d+)/g, (_, at) => `"at":${at - 600_000}`) });
   return phoneOf(who, store);
 }
 

@@ -9,7 +9,7 @@ import { pause } from './platform/pause';
 
 declare global {
   /** What the page itself has begun before any script arrived. */
-  var appStart: { at: number; token?: string | null; early: Record<string, Promise<Reply>> };
+  var appStart: { at: number; token?: string | null; early: Record<string, Promise<Reply | undefined>> };
 }
 
 /** The splash stays for 2.2 seconds at least; what comes after it is made ready behind it. */

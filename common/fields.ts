@@ -1,3 +1,5 @@
+import type { Readable } from './words';
+
 /**
  * The kinds of fields that records have. Each record that members write is described once, name by name: what the server
  * reads of a call, stores and merges follows from that, and so do the limits of the app's forms.
@@ -38,7 +40,7 @@ export const group = <Fields extends Described>(fields: Fields) => ({ kind: 'gro
 export const each = <Name extends string, Value>(names: readonly Name[], make: (name: Name) => Value) =>
   Object.fromEntries(names.map((name) => [name, make(name)])) as Record<Name, Value>;
 
-export type Field =
+export type Field = (
   | ReturnType<
       | typeof text
       | typeof link
@@ -56,7 +58,11 @@ export type Field =
     >
   | { kind: 'choice'; choices: readonly (string | number)[]; otherwise: string | number | undefined }
   | { kind: 'list'; upTo: number; item: Field }
-  | { kind: 'group'; fields: Described };
+  | { kind: 'group'; fields: Described }
+) & {
+  /** What a value is called, where it is not read as it stands. */
+  said?: (value: unknown) => Readable;
+};
 export interface Described {
   readonly [name: string]: Field;
 }

@@ -143,7 +143,7 @@ test('a new folder that the phone has not sent yet stands in its list, and once 
   const path = '**/v1/documents/create.php';
   await page.route(path, () => {});
   await editor.getByRole('button', { name: 'ፍጠር' }).click();
-  await expect.poll(() => page.evaluate(() => localStorage.saves)).toContain('የሚጠብቅ');
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('የሚጠብቅ');
   await page.reload();
   await openDocuments();
   const folder = page.locator('main').last().getByText('የሚጠብቅ');

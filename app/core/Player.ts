@@ -2,10 +2,9 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx';
 import { fillScreen } from '../platform/display';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { openSource } from '../platform/mediaSource';
-import { onNetworkFound } from '../platform/network';
 import { showNowPlaying } from '../platform/nowPlaying';
 import { restInCalls } from '../platform/phoneCall';
-import { apiClient } from './api';
+import { apiClient } from './client';
 import type { Page } from './page';
 
 interface Source {
@@ -115,14 +114,8 @@ export class Player {
       this.film = media;
       this.releases.push(onLifeCycle(this.followScreen));
     }
-    const goOn = () => this.failed && this.isWanted && this.again();
-    this.releases.push(
-      onNetworkFound(goOn),
-      reaction(
-        () => apiClient.reachable,
-        (isBack) => isBack && goOn(),
-      ),
-    );
+    const goOn = (isBack: boolean) => isBack && this.failed && this.isWanted && this.again();
+    this.releases.push(reaction(() => apiClient.reachable, goOn));
     if (title) this.releases.push(showNowPlaying({ title, artist, picture }, this));
     this.begin(media, address, from);
     if (document.hidden) this.followScreen('paused');

@@ -7,7 +7,6 @@ import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, apiGet, apiPost, askEarly, decodeApiResponse, Unreached } from './api';
 import { setAppLanguage } from './language';
 import { login, logout } from './session';
-import { apiPostFile } from './uploads';
 
 get(
   '/v1/test/fails.php',
@@ -282,7 +281,7 @@ test('says why a call failed', async () => {
   await new Promise<void>((done) => silent.listen(0, '127.0.0.1', done));
   apiClient.base = `http://127.0.0.1:${(silent.address() as { port: number }).port}/api`;
   const soon = { seconds: 0.03 };
-  const upload = () => apiPostFile('/x', { file: new File(['x'], 'x.txt') }, soon);
+  const upload = () => apiPost('/x', { file: new File(['x'], 'x.txt') }, soon);
   for (const call of [() => apiGet('/x', {}, soon), () => apiPost('/x', {}, soon), upload])
     await expect(call()).rejects.toThrow('The internet is too slow. Please try again.');
   silent.close();

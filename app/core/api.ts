@@ -1,11 +1,10 @@
-import { makeAutoObservable } from 'mobx';
-import { isObject, type Json, toObject } from '../../common/json';
+import { isObject, type Json, toObject, toText } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Language } from '../../common/words';
 import { isLeaving } from '../platform/lifeCycle';
 import { isAway } from '../platform/network';
 import { preferences } from '../platform/preferences';
-import { ApiException, apiClient, mayPass, Unreached } from './client';
+import { ApiException, apiClient, mayPass, newHold, Unreached } from './client';
 import { deliver } from './delivery';
 import { appLanguage, textOf, textTable } from './language';
 import { tooSlow, unreachable } from './networkFailures';
@@ -41,7 +40,6 @@ const text = textTable({
     om: 'Wanti galchite sirrii miti.',
     ti: 'ዘእተኹምዎ ቅኑዕ ኣይኮነን።',
   },
-  unexpected: { am: 'ያልተጠበቀ ስህተት', en: 'Unexpected error', om: 'Dogoggora hin eegamne', ti: 'ዘይተጸበናዮ ጌጋ' },
 });
 
 type SaveHook = (path: string, background: boolean, answer: Json) => void;
@@ -65,12 +63,13 @@ const tellSaved: SaveHook = (...saved) => {
     }
 };
 
-/** Told that it waits for the network, or no longer. */
-export type Hold = (isHeld?: boolean) => unknown;
-
 /** How a call is sent, where the usual way does not fit. */
 export interface Sending {
-  send?: (address: URL, request: RequestInit, hold?: Hold) => Promise<Reply>;
+  send?: (address: URL, request: RequestInit) => Promise<Reply>;
+  /** Of files: told how much has left the phone, from 0 to 1. */
+  progress?: ((sent: number) => void) | undefined;
+  /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
+  after?: Promise<unknown> | undefined;
   seconds?: number;
   /** By this the server does it only once. Given where the same words are another call, also after a lost answer. */
   key?: string | undefined;
@@ -78,7 +77,10 @@ export interface Sending {
   background?: boolean;
   /** Nobody waits for it either, but it is done: it lies on the phone until the server has it, however long that takes. */
   later?: boolean;
-  /** It means something for this moment alone, or holds a secret: nothing of it lies on the phone. */
+  /**
+   * It means something for this moment alone, as a file of which only a later save needs the address, or holds a secret:
+   * nothing of it lies on the phone.
+   */
   passing?: boolean;
   /** Whom or what it is about: the member reads it when the next start has to say that it was refused. */
   about?: string | undefined;
@@ -86,57 +88,72 @@ export interface Sending {
   cancel?: AbortSignal | undefined;
   /** The server itself may take its time, as for an AI's text: when it is silent, that says nothing about the network. */
   thinks?: boolean;
-  /** What it builds on: it lies on the phone at once, and leaves when that was accepted. */
-  after?: Promise<unknown> | undefined;
+  /** For pages that keep their own; the rest is answered in the app's. */
+  language?: Language;
 }
 
-const headersFor = (token: string) => ({
+const headersFor = (token: string, language = appLanguage.code) => ({
   accept: 'application/json',
-  'accept-language': appLanguage.code,
+  'accept-language': language,
   ...(token && { authorization: `Bearer ${token}` }),
 });
 
 /** Slow networks get their time: 50 kbit/s is enough. */
-export function secondsFor(body: unknown): number {
+function secondsFor(body: unknown): number {
   if (!(body instanceof FormData)) return 30;
   const bytes = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0);
   return 60 + Math.round(bytes / 6000);
 }
 
 /**
- * Brings a call to the server, and reads the answer. One time limit holds for all of it. Only a file that can be called off
- * waits for the network however long that is away.
+ * Brings a call to the server, and reads the answer; without a `body` it changes nothing there. One time limit holds for all
+ * of it. Only a file that can be called off waits for the network however long that is away.
  */
-export async function call(path: string, { headers, ...request }: RequestInit, sending: Sending = {}): Promise<Json> {
+export async function call(path: string, body: string | FormData | undefined, sending: Sending = {}): Promise<Json> {
   const { token, guestToken, holdsOut } = apiClient;
-  const { body } = request;
-  const isRead = !request.method;
+  const isRead = body === undefined;
+  const length = typeof body === 'string' ? body.length : Number.POSITIVE_INFINITY;
   const isAwaited = !(isRead || sending.later || sending.background);
-  const { send = isRead ? fetchChanged : fetch, seconds = secondsFor(body), cancel, thinks } = sending;
+  const { seconds = secondsFor(body), cancel, thinks, progress, after, key, language } = sending;
   const ending = new AbortController();
   const end = (why?: unknown) => ending.abort(why);
   /** It has a status, so that nobody takes it for a broken network. */
   const endCancelled = () => end(new ApiException('cancelled', 499));
   if (cancel?.aborted) endCancelled();
   cancel?.addEventListener('abort', endCancelled, { signal: ending.signal });
-  const stop = () => end(new Unreached(textOf(unreachable.said)));
-  const save = makeAutoObservable({ since: Date.now(), isHeld: false, stop });
+  const save = { since: Date.now(), stop: () => end(new Unreached(textOf(unreachable.said))) };
   if (isAwaited) apiClient.saves = [...apiClient.saves, save];
-  const goesOn = isAwaited && holdsOut;
-  const hold = goesOn ? (isHeld = true) => (save.isHeld = isHeld) : undefined;
-  const isPatient = goesOn && !!cancel && body instanceof FormData;
+  const hold = isAwaited && holdsOut ? newHold() : undefined;
+  const isPatient = hold && cancel && body instanceof FormData;
+  const usual = async (address: URL, request: RequestInit) =>
+    isRead
+      ? read(path, address, request)
+      : body instanceof FormData
+        ? (await import('./sendFile')).sendFile(address, request, hold, progress)
+        : fetch(address, request);
+  const { send = usual } = sending;
   const endSlow = () => end(new Unreached(textOf(tooSlow.said)));
   if (!isPatient) AbortSignal.timeout(seconds * 1000).addEventListener('abort', endSlow);
   try {
     const address = new URL(apiClient.base + path);
-    const whole = { ...request, headers: { ...headersFor(token || guestToken), ...headers } };
+    const headers = {
+      ...headersFor(token || guestToken, language),
+      ...(typeof body === 'string' && { 'content-type': 'application/json' }),
+      ...(key && { 'idempotency-key': key }),
+    };
+    // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
+    const keepalive = isLeaving() && length < 20_000;
+    const request = isRead ? { headers } : { method: 'POST', body, headers, keepalive };
     const { status, body: answer } = await deliver({
-      send: (way) => takeEarlyAnswer(path, token) ?? send(address, { ...whole, ...way }, hold),
+      send(way) {
+        const sendNow = () => send(address, { ...request, ...way });
+        return after ? after.then(sendNow) : sendNow();
+      },
       signal: ending.signal,
       end: () => (isPatient && !apiClient.reachable ? Number.POSITIVE_INFINITY : save.since + seconds * 1000),
       isRead,
-      isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string' && body.length < 10_000),
-      thinks,
+      isLight: holdsOut && (isRead ? !sending.send : typeof body === 'string'),
+      thinks: thinks || (!isRead && length > 10_000),
       hold,
     });
     const decoded = decodeApiResponse(status, answer, token);
@@ -144,9 +161,10 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
     if (!isRead && token === apiClient.token) tellSaved(path, !!sending.background, decoded);
     return decoded;
   } catch (error) {
-    throw error instanceof ApiException ? error : new ApiException(`${text('unexpected')}: ${error}`);
+    throw error instanceof ApiException ? error : new ApiException(`${text('failed')}: ${error}`);
   } finally {
     end(); // the other tries
+    hold?.(false);
     apiClient.saves = apiClient.saves.filter((each) => each !== save);
   }
 }
@@ -155,28 +173,23 @@ export async function call(path: string, { headers, ...request }: RequestInit, s
  * Some things are asked for before whoever needs them has arrived: by the page itself, and by a screen's table. The first
  * call for one finds its answer under way.
  */
-function takeEarlyAnswer(path: string, token: string): Promise<Reply> | undefined {
-  const start = globalThis.appStart;
-  if (!start || start.token !== token) return undefined;
-  const answer = start.early[path];
-  delete start.early[path];
-  return answer;
+function read(path: string, address: URL, request: RequestInit): Promise<Reply> {
+  const { early = {} } = globalThis.appStart ?? {};
+  const asked = early[path];
+  delete early[path];
+  const ask = () => fetchChanged(address, request);
+  return asked ? asked.then((answer) => answer ?? ask()) : ask();
 }
 
 /** `path` with its whole query, as the call will have it. What nobody takes is soon forgotten. */
 export function askEarly(path: string): void {
-  const { token } = apiClient;
-  const start = globalThis.appStart;
-  if (!start || !token) return;
-  if (start.token !== token) Object.assign(start, { token, early: {} });
-  const address = new URL(apiClient.base + path);
+  const { early } = globalThis.appStart ?? {};
+  const { base, token } = apiClient;
+  if (!early || !token) return;
   const request = { headers: headersFor(token), signal: AbortSignal.timeout(30_000) };
-  const asked = fetchChanged(address, request).catch((error) => {
-    throw new TypeError(error.message); // whoever comes for it late asks anew, as after a broken connection
-  });
-  start.early[path] = asked;
-  asked.catch(() => {});
-  setTimeout(() => start.early[path] === asked && delete start.early[path], 30_000);
+  const asked = fetchChanged(new URL(base + path), request).catch(() => undefined);
+  early[path] = asked;
+  setTimeout(() => early[path] === asked && delete early[path], 30_000);
 }
 // What was asked for before a save may not know of it; what is sent in passing changes only what stands beside it.
 onSaved((saved, background) => {
@@ -191,30 +204,24 @@ export function decodeApiResponse(status: number, body: string, token = apiClien
   } catch {}
   if (!isObject(answer))
     throw new ApiException(isAway(status) ? textOf(shared.serverAway) : `${text('unreadable')} (${status})`, status);
-  const given = (value: unknown) =>
-    value === undefined || value === null ? undefined : typeof value === 'string' ? value : JSON.stringify(value);
-  const message = given(answer.message);
+  const [message, error] = [toText(answer.message), toText(answer.error)];
   if (status >= 200 && status < 300) {
-    if (answer.success === false) throw new ApiException(message ?? given(answer.error) ?? text('failed'), status);
+    if (answer.success === false) throw new ApiException(message || error || text('failed'), status);
     return answer;
   }
   if (status === 401) {
-    const refused = new ApiException(message ?? text('ended'), status);
-    clearSessionOnUnauthorized(token, refused.message);
+    const refused = new ApiException(message || text('ended'), status);
+    endSession(token, refused.message);
     throw refused;
   }
-  if (status === 403) throw new ApiException(message ?? text('forbidden'), status);
+  if (status === 403) throw new ApiException(message || text('forbidden'), status);
   if (isObject(answer.errors)) {
-    const first = given(Object.values(answer.errors)[0]);
+    const first = toText(Object.values(answer.errors)[0]);
     // What was changed elsewhere meanwhile is told in one sentence, all of it.
-    throw new ApiException(
-      (status === 409 && message) || (first ?? text('wrong')),
-      status,
-      answer.errors,
-      toObject(answer.stands),
-    );
+    const why = (status === 409 && message) || first || text('wrong');
+    throw new ApiException(why, status, answer.errors, toObject(answer.stands));
   }
-  throw new ApiException(message ?? given(answer.error) ?? `${text('failed')} (${status})`, status);
+  throw new ApiException(message || error || `${text('failed')} (${status})`, status);
 }
 
 let sessionEnded = (_member: number | undefined, _message: string) => {};
@@ -240,12 +247,13 @@ export function clearSession(): void {
     preferences.remove('my_tickets');
   }
   forgetAnswers();
+  if (globalThis.appStart) appStart.early = {};
   apiClient.token = '';
   apiClient.currentUser = undefined;
 }
 
 /** Ends the session that the refused call belonged to, and never a newer one. */
-function clearSessionOnUnauthorized(token: string, message: string) {
+function endSession(token: string, message: string) {
   if (!token || token !== apiClient.token) return;
   const member = apiClient.currentUser?.id;
   clearSession();
@@ -258,61 +266,48 @@ type Query = Record<string, string | number | boolean | undefined>;
 export function apiGet(path: string, query: Query = {}, sending?: Sending): Promise<Json> {
   const known = Object.entries(query).filter(([, value]) => value !== undefined);
   const search = new URLSearchParams(known.map(([name, value]) => [name, String(value)])).toString();
-  return call(search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, {}, sending);
+  return call(search ? `${path}${path.includes('?') ? '&' : '?'}${search}` : path, undefined, sending);
 }
 
 /** The last save about each thing, until it is answered or has failed. */
 const underWay = new Map<string, Promise<unknown>>();
 
+/** A file is the same when the member has not chosen another one. */
+export const looksOf = ({ name, size, lastModified }: File) => [name, size, lastModified];
+/** All of it as one text; of files only which they are. */
+const textFor = (fields: Json) =>
+  JSON.stringify(fields, (_, value) => (value instanceof File ? looksOf(value) : value));
+
 /**
- * Every retry carries the same key, so the server does the work once, also when the member is told that it failed and
- * sends the same again. What is about the same thing is sent one after the other: who taps "on" and "off" ends with "off".
- * So is what nobody waits for, by its path. `text` says what is sent, files by what they are.
+ * Sends what somebody has saved; files are fields like others. Every retry carries the same key, so the server does the work
+ * once, also when the member is told that it failed and sends the same again. What is about the same thing is sent one after
+ * the other: who taps "on" and "off" ends with "off". So is what nobody waits for, by its path.
  */
-export async function callOnce(path: string, fields: Json, text: string, request: RequestInit, sending: Sending = {}) {
-  const {
-    key,
-    later = false,
-    background,
-    thinks,
-    passing,
-    about,
-    after,
-    send = fetch,
-    seconds = secondsFor(request.body),
-  } = sending;
-  const isForm = request.body instanceof FormData;
+export async function apiPost(path: string, fields: Json = {}, sending: Sending = {}): Promise<Json> {
+  const form = Object.values(fields).some((value) => value instanceof Blob) && formOf(fields);
+  const sent = form ? Object.fromEntries(form) : fields;
+  const text = textFor(sent);
+  const body = form || text;
+  const { key, later = false, background, thinks, passing, about, seconds = secondsFor(body) } = sending;
   const save: Save = {
     key: key ?? newKey(),
     path,
     text,
-    isForm,
+    isForm: !!form,
     at: Date.now(),
-    thing: thingOf(path, fields),
+    thing: thingOf(path, sent),
     page: about,
   };
   const isKept = later || !(background || thinks || passing);
   // Of what must be quick the same soon means another: at a door, somebody with a copy of a ticket.
   const sameFor = key ? 0 : 15_000 * seconds;
-  unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, fields);
-  const record = later ? path : thingOf(path, fields, false);
+  unanswered.begin(save, { sameFor, isKept, isAwaited: !(later || background) }, sent);
+  const record = later ? path : thingOf(path, sent, false);
   const before = underWay.get(record);
-  const headers = { ...request.headers, 'idempotency-key': save.key };
-  const begin = () =>
-    call(
-      path,
-      { ...request, method: 'POST', headers },
-      {
-        ...sending,
-        seconds,
-        send(...sent) {
-          const sendNow = () => send(...sent);
-          return before ? before.then(sendNow, sendNow) : sendNow();
-        },
-      },
-    );
-  const answered = after ? after.then(begin) : begin();
-  if (isKept) underWay.set(record, answered);
+  const begin = () => call(path, body, { ...sending, after: before, key: save.key });
+  const answered = sending.after ? sending.after.then(begin) : begin();
+  const over = answered.catch(() => {});
+  if (isKept) underWay.set(record, over);
   try {
     const answer = await answered;
     unanswered.end(save);
@@ -322,21 +317,8 @@ export async function callOnce(path: string, fields: Json, text: string, request
     else unanswered.end(save);
     throw error;
   } finally {
-    if (underWay.get(record) === answered) underWay.delete(record);
+    if (underWay.get(record) === over) underWay.delete(record);
   }
-}
-
-/** `language` is for pages that keep their own; the rest is answered in the app's. */
-export async function apiPost(
-  path: string,
-  fields: Json = {},
-  { language = appLanguage.code, ...sending }: Sending & { language?: Language } = {},
-): Promise<Json> {
-  const body = JSON.stringify(fields);
-  const headers = { 'content-type': 'application/json', 'accept-language': language };
-  // What is sent while the app closes or goes into the background still leaves; browsers allow that for 64 kB.
-  const keepalive = isLeaving() && body.length < 20_000;
-  return callOnce(path, fields, body, { body, headers, keepalive }, sending);
 }
 
 /** Phones' clocks differ, so the server is told how many seconds ago something was. */

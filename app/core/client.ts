@@ -31,8 +31,6 @@ export const mayPass = ({ statusCode = 500 }: ApiException): boolean =>
 /** What is being saved while somebody waits for it. */
 interface Waiting {
   since: number;
-  /** It doesn't get through yet: the app says so. */
-  isHeld: boolean;
   /** Gives up: as if the network had ended it, for it may have arrived. */
   stop: () => void;
 }
@@ -43,12 +41,12 @@ class ApiClient {
   /** Lets somebody without an account into one room. */
   guestToken = '';
   currentUser: UserProfile | undefined = undefined;
-  /** False from when no call gets through until one does, or the phone finds a network. */
+  /** False from when no call gets through, or the phone has no network, until one does or the phone finds one. */
   reachable = true;
   /** The newest is the last. */
   saves: Waiting[] = [];
-  /** How many parts of the app, such as pages, don't get through yet. */
-  heldParts = 0;
+  /** How many of them, and of the app's own parts, don't get through yet: the app says so. */
+  held = 0;
   /** Without a page that says so, nobody waits longer than for what is read. */
   holdsOut = typeof location !== 'undefined';
   /** The address of the API; relative to the page in a browser. */
@@ -61,7 +59,7 @@ class ApiClient {
     return this.token !== '';
   }
   get isHeld() {
-    return this.heldParts > 0 || this.saves.some(({ isHeld }) => isHeld);
+    return this.held > 0;
   }
   /** The member's; empty while nobody is signed in. */
   get role() {
@@ -69,6 +67,18 @@ class ApiClient {
   }
 }
 export const apiClient = new ApiClient();
+
+/** Told that it doesn't get through, or that it does. */
+export type Hold = (isHeld?: boolean) => void;
+
+/** For one thing that somebody waits for. */
+export function newHold(): Hold {
+  let wasHeld = false;
+  return (isHeld = true) => {
+    if (isHeld !== wasHeld) apiClient.held += isHeld ? 1 : -1;
+    wasHeld = isHeld;
+  };
+}
 
 /** The server's root: the API's address without its final "/api". */
 export const serverRootUrl = (): string => apiClient.base.replace(/\/+$/, '').replace(/\/api$/, '');

@@ -8,8 +8,9 @@ import { logout } from './session';
 
 const asked: { url: string; token: string | undefined }[] = [];
 const ranges: (string | undefined)[] = [];
-let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' | 'weak' | 'away' = 'whole';
-const server = createServer(({ url = '', headers }, response) => {
+let answer: 'whole' | 'cut' | 'empty' | 'gone' | 'slow' | 'rest' | 'weak' | 'away' = 'whole';
+const server = createServer(({ url = '', headers, method }, response) => {
+  if (method === 'HEAD') return response.end();
   asked.push({ url, token: headers.authorization });
   if (answer === 'gone') return response.writeHead(404).end('{"message":"It is gone."}');
   if (answer === 'empty') return response.end();
@@ -21,6 +22,10 @@ const server = createServer(({ url = '', headers }, response) => {
     response.writeHead(headers.range ? 206 : 200, { 'content-length': rest.length });
     response.write(rest.slice(0, 3));
     return setTimeout(() => (rest.length > 3 ? response.destroy() : response.end()), 50);
+  }
+  if (answer === 'rest') {
+    ranges.push(headers.range);
+    return response.writeHead(206, { 'content-length': 3 }).end('def');
   }
   response.writeHead(200, { 'content-length': 6 });
   response.write('abc');
@@ -107,6 +112,20 @@ test('after each break a download goes on where it was, and after the network wa
   answer = 'weak';
   expect(await (await download.fetch())?.text()).toBe('abcdefgh');
   expect(ranges).toEqual([undefined, 'bytes=3-', 'bytes=6-']);
+});
+
+test('where the connection has died without a word, it goes on over another one within seconds', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  answer = 'slow';
+  ranges.length = 0;
+  const download = downloadStateFor(`${apiClient.base}/v1/media.php?m=4`);
+  const fetching = download.fetch();
+  await vi.waitFor(() => expect(download.text).toBe('3 B / 6 B'));
+  answer = 'rest';
+  await vi.advanceTimersByTimeAsync(8000);
+  vi.useRealTimers();
+  expect(await (await fetching)?.text()).toBe('abcdef');
+  expect(ranges).toEqual(['bytes=3-']);
 });
 
 test('what did not arrive whole is no file, and the next try fetches it', async () => {

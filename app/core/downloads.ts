@@ -8,6 +8,7 @@ import { preferences } from '../platform/preferences';
 import { ApiException, apiClient, decodeApiResponse, Unreached } from './api';
 import { appLanguage, textTable } from './language';
 import { onOtherMember } from './session';
+import { hasDied, watchMoving } from './watchMoving';
 
 const text = textTable({
   failed: { am: 'ማውረድ አልተሳካም', en: 'Download failed', om: 'Buusuun hin milkoofne', ti: 'ምውራድ ኣይሰለጠን' },
@@ -160,6 +161,7 @@ class Download {
       try {
         return await this.loadRest(ending.signal);
       } catch (error) {
+        if (error === hasDied && this.isOurs) continue; // over another one
         const { statusCode } = this.reasonOf(error as Error);
         const isBreak = !statusCode || isAway(statusCode);
         vain = this.received > most ? 0 : vain + 1;
@@ -179,12 +181,7 @@ class Download {
     const end = () => attempt.abort(ending.reason);
     if (ending.aborted) end();
     ending.addEventListener('abort', end);
-    let silence: ReturnType<typeof setTimeout> | undefined;
-    const wait = () => {
-      clearTimeout(silence);
-      silence = setTimeout(() => attempt.abort(new Unreached(text('offline'))), 60_000);
-    };
-    wait();
+    const { moved, stop } = watchMoving((why) => attempt.abort(why), undefined, this.isOurs ? undefined : 60_000);
     try {
       const response = await fetch(this.address, {
         signal: attempt.signal,
@@ -206,13 +203,13 @@ class Download {
       const length = Number(response.headers.get('content-length'));
       const total = length && length + (isRest ? here : 0);
       return await keepFile(key, response.body, isRest, (received) => {
-        wait();
+        moved();
         this.received = received;
         const part = total && Math.min(1, received / total);
         this.become('downloading', fileSizeText(received) + (total ? ` / ${fileSizeText(total)}` : ''), part);
       });
     } finally {
-      clearTimeout(silence);
+      stop();
       ending.removeEventListener('abort', end);
     }
   }

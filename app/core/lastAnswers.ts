@@ -9,19 +9,17 @@ import { today } from './today';
 const most = 30;
 const known = new Map<string, unknown>();
 onBeforeLogout(async () => known.clear());
-const keyOf = (path: string) => `${path} ${apiClient.currentUser?.id} ${appLanguage.code} ${today()}`;
 
 /**
- * What is saved at `/v1/goals/save.php` may change all that is read below `/v1/goals`. Not so what is sent in passing, as
- * that a film was seen.
+ * How often this phone has saved something below `/v1/goals`: that may change all that is read there. Not so what is sent in
+ * passing, as that a film was seen.
  */
-const onChanged = (change: (isChanged: (path: string) => boolean) => void) =>
-  onSaved((saved, background) => {
-    if (!background) change((path) => saved.startsWith(path.split('/', 3).join('/')));
-  });
-onChanged((isChanged) => {
-  for (const key of known.keys()) if (isChanged(key)) known.delete(key);
-});
+const saves = new Map<string, number>();
+const areaOf = (path: string) => path.split('/', 3).join('/');
+const savesAt = (path: string) => saves.get(areaOf(path)) ?? 0;
+onSaved((path, background) => void (background || saves.set(areaOf(path), savesAt(path) + 1)));
+
+const keyOf = (path: string) => `${path} ${savesAt(path)} ${apiClient.currentUser?.id} ${appLanguage.code} ${today()}`;
 
 /**
  * What was read last, today, by this member and in this language: a page that opens again begins with it. `path` is the
@@ -37,12 +35,9 @@ export function keepAnswer(path: string, answer: unknown): void {
 
 /** An answer that was asked for before this phone has saved something may not know of it, and is asked for again. */
 export async function newest<Answer>(path: string, ask: () => Promise<Answer>): Promise<Answer> {
-  let isOld = false;
-  const stop = onChanged((isChanged) => {
-    isOld ||= isChanged(path);
-  });
-  const answer = await ask().finally(stop);
-  return isOld ? newest(path, ask) : answer;
+  const before = savesAt(path);
+  const answer = await ask();
+  return before === savesAt(path) ? answer : newest(path, ask);
 }
 
 /**

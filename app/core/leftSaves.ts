@@ -61,8 +61,7 @@ async function sendAgain(save: Save): Promise<Json> {
   // A phone without room has kept no files: the server then says what is missing.
   const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
   const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
-  const headers = { 'idempotency-key': key, ...(!form && { 'content-type': 'application/json' }) };
-  return call(path, { method: 'POST', headers, body }, { later: true });
+  return call(path, body, { later: true, key });
 }
 
 async function sendAll(): Promise<void> {
@@ -101,9 +100,9 @@ function formFrom(draft: string): string {
 
 /** Apps from before kept each kind of these in a store of its own. */
 function takeOldStores(member = 0): void {
-  const take = (name: string): Json[] => {
-    const text = preferences.text(`${name}_${member}`) ?? '[]';
-    preferences.remove(`${name}_${member}`);
+  const take = (name: string, key = `${name}_${member}`): Json[] => {
+    const text = preferences.text(key) ?? '[]';
+    preferences.remove(key);
     try {
       return Object.values(JSON.parse(text));
     } catch {
@@ -121,8 +120,8 @@ function takeOldStores(member = 0): void {
     preferences.remove(`${old}_${member}`);
     if (draft) preferences.set(`${now}_${member}`, formFrom(draft));
   }
-  for (const save of take('saves') as (Save & { hasFailed?: boolean })[])
-    if (!save.hasFailed) unanswered.keep({ ...save, member });
+  for (const save of [...take('saves', 'saves'), ...take('saves')] as (Save & { hasFailed?: boolean })[])
+    if (!save.hasFailed) unanswered.keep({ member, ...save });
   for (const { path, body, at, key } of take('ticks')) add(path, body, at, key);
   for (const { key, id, channel, message, at } of take('contacts'))
     add('/v1/prospect/activity.php', { action: 'contact', id, channel, ...(message && { message }) }, at, key);

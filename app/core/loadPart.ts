@@ -1,7 +1,7 @@
 import type { Words } from '../../common/words';
-import { longSilence } from '../platform/network';
-import { apiClient } from './client';
-import { deliver, knock } from './delivery';
+import { apart, longSilence, nextTry } from '../platform/network';
+import { type Hold, newHold } from './client';
+import { knock } from './delivery';
 import { textOf } from './language';
 import { showFailure, showFloatingSnack } from './snack';
 
@@ -25,18 +25,15 @@ export const stayOpen = (why?: Words) => void (staysOpen = why);
  * Once only, should the server hand out a page that doesn't fit its files. Returns why that has to wait. Before all that it
  * waits for the server, as a save does.
  */
-async function reloadWhenOutdated(hold: () => void): Promise<Words | undefined> {
+async function reloadWhenOutdated(hold: Hold): Promise<Words | undefined> {
   const end = Date.now() + patience;
-  const { status, body } = await deliver({
-    send: (way) => fetch('/', { ...way, cache: 'no-store' }),
-    signal: AbortSignal.timeout(patience),
-    end: () => end,
-    isRead: false,
-    isLight: true,
-    hold,
-  });
+  for (let tries = 1; !(await knock(apart)); tries++) {
+    hold();
+    if (!(await nextTry(tries, end))) break;
+  }
+  const newest = await fetch('/', apart);
   const running = new URL(import.meta.url).pathname;
-  const isNewest = status !== 200 || body.includes(running);
+  const isNewest = !newest.ok || (await newest.text()).includes(running);
   if (import.meta.env.DEV || isNewest || sessionStorage.getItem('reloaded_from') === running) return undefined;
   if (staysOpen) return staysOpen;
   sessionStorage.setItem('reloaded_from', running);
@@ -54,11 +51,7 @@ async function reloadWhenOutdated(hold: () => void): Promise<Words | undefined> 
  * so. Nothing when it cannot be had; the member is told, by the page itself where that says more.
  */
 export async function loadPart<Part>(load: () => Promise<Part>, tell = tellNotArrived): Promise<Part | undefined> {
-  let isHeld = false;
-  const hold = () => {
-    if (!isHeld) apiClient.heldParts++;
-    isHeld = true;
-  };
+  const hold = newHold();
   const silence = setTimeout(() => {
     hold();
     void knock(); // by which the browser may find that the connection has died
@@ -76,6 +69,6 @@ export async function loadPart<Part>(load: () => Promise<Part>, tell = tellNotAr
     return undefined;
   } finally {
     clearTimeout(silence);
-    if (isHeld) apiClient.heldParts--;
+    hold(false);
   }
 }

@@ -60,11 +60,13 @@ function pageNow(): Save['from'] {
   return layer && { screen: layer.name, props: layer.page.props };
 }
 
+/** Each lies on the phone by itself: no window undoes what another one writes in the same moment. */
+const nameOf = ({ key }: Save) => `save_${key}`;
 /** Whatever has become of the phone's store: what can be read is sent, the rest holds up nothing. */
 export function readStored(): Save[] {
-  const isWhole = (save: Save) => isObject(parsed(save?.text));
-  const stored = parsed(preferences.text('saves'));
-  return Array.isArray(stored) ? stored.filter(isWhole) : [];
+  const texts = preferences.allWith('"thing":').flatMap(([name, text]) => (name.startsWith('save_') ? [text] : []));
+  const saves = texts.map(parsed) as Save[];
+  return saves.filter((save) => isObject(parsed(save?.text))).sort((one, other) => one.at - other.at);
 }
 function parsed(text = ''): unknown {
   try {
@@ -104,15 +106,14 @@ class UnansweredSaves {
 
   /** Writes it down, or what has become of it. Another one about the same thing is no longer needed. */
   keep(save: Save): void {
-    const stored = readStored();
-    const place = stored.findIndex(({ thing, member }) => thing === save.thing && member === save.member);
-    const before = stored[place];
-    if (before?.isForm && before.key !== save.key) void sharedPreferences.remove(filesOf(before));
-    this.store(before ? stored.with(place, save) : [...stored, save]);
+    for (const before of readStored())
+      if (before.thing === save.thing && before.member === save.member && before.key !== save.key) this.drop(before);
+    preferences.set(nameOf(save), JSON.stringify(save));
+    this.look();
   }
-  private store(saves: Save[]) {
-    if (saves.length) preferences.set('saves', JSON.stringify(saves));
-    else preferences.remove('saves');
+  private drop(save: Save) {
+    preferences.remove(nameOf(save));
+    if (save.isForm) void sharedPreferences.remove(filesOf(save));
     this.look();
   }
   /** Another window may have changed them. */
@@ -160,6 +161,8 @@ class UnansweredSaves {
     if (isSame) save.key = before.save.key;
     this.own.set(save.thing, { save, page: isAwaited ? top() : undefined, isAwaited, isLost: false });
     save.member = apiClient.currentUser?.id;
+    // In this order they go out again.
+    save.at = Math.max(save.at, 1 + (this.stored.at(-1)?.at ?? 0));
     if (!isKept || !save.member) return;
     save.from = pageNow();
     save.page = [save.page, globalThis.document?.title].filter(Boolean).join(' · ');
@@ -173,13 +176,6 @@ class UnansweredSaves {
     if (own?.save === save) this.own.delete(save.thing);
     if (own?.save === save && own.page?.shown === false) this.late++;
     this.drop(save);
-  }
-  private drop(save: Save) {
-    const stored = readStored();
-    const others = stored.filter(({ key }) => key !== save.key);
-    if (others.length === stored.length) return;
-    this.store(others);
-    if (save.isForm) void sharedPreferences.remove(filesOf(save));
   }
 
   /** No answer came. What nobody waits for is `left`, and goes out later; else the member is told that it has failed. */

@@ -41,6 +41,8 @@ function watchPieces(fate: (place: number) => unknown = () => undefined) {
   const sent: string[] = [];
   const { fetch } = globalThis;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+    // On a slow machine the app looks whether the server is there.
+    if (request?.method === 'HEAD') return fetch(url, request);
     const piece = (request?.body as FormData | undefined)?.get('chunk_index');
     sent.push(String(piece));
     await fate(sent.length);

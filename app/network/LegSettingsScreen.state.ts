@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { ListedLeg } from '../../common/network/leg';
-import { type ApiException, apiClient, apiPost, mayPass } from '../core/api';
+import { type ApiException, apiClient, apiPost, looksOf, mayPass } from '../core/api';
 import { ask } from '../core/ask';
 import { choosePicture } from '../core/choosePicture';
 import { textOf } from '../core/language';
@@ -10,7 +10,6 @@ import { onOtherMember } from '../core/session';
 import { showFailure, showFloatingSnack } from '../core/snack';
 import { staysUnsaved } from '../core/staysUnsaved';
 import { unsentTo } from '../core/unsent';
-import { apiPostFile, looksOf } from '../core/uploads';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
@@ -94,7 +93,7 @@ export class LegSettingsScreenState {
     if (!photo) return this.follow(leg, apiPost(path, { ...fields, photo: '' }, later));
     const picture = URL.createObjectURL(photo);
     pictures[String(looksOf(photo))] = picture;
-    const sent = apiPostFile(path, { ...fields, photo }, later);
+    const sent = apiPost(path, { ...fields, photo }, later);
     return this.follow(
       leg,
       sent.then(({ data }) => (pictures[data.photo_url] = picture)),

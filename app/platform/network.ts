@@ -51,19 +51,36 @@ export const longSilence = 8000;
  */
 export const apart = { credentials: 'omit', cache: 'no-store' } as const;
 
-/** Asks for the same over several connections: the first that is answered ends the others. */
-export function askBeside<Reply>(send: (way: RequestInit) => Promise<Reply>) {
-  const tries: AbortController[] = [];
-  const endAll = (why: unknown, except?: AbortController) => {
-    for (const each of tries) if (each !== except) each.abort(why);
+/**
+ * Asks, and after a silence asks for the same beside it, over the other connections, and so on. The first that is answered
+ * ends the others.
+ */
+export async function askBeside<Reply>(
+  send: (way: RequestInit) => Promise<Reply>,
+  isSilent: () => Promise<boolean>,
+  signal: AbortSignal,
+  way: RequestInit = {},
+): Promise<Reply> {
+  signal.throwIfAborted();
+  const [own, others] = [new AbortController(), new AbortController()];
+  const end = () => {
+    for (const each of [own, others]) each.abort(signal.reason);
   };
-  const ask = async (way: RequestInit) => {
-    const own = new AbortController();
-    tries.push(own);
-    const reply = await send({ ...way, signal: own.signal });
+  signal.addEventListener('abort', end);
+  const late = new TypeError('The other one is on its way');
+  const first = send({ ...way, signal: own.signal }).then((reply) => {
     own.signal.throwIfAborted();
-    endAll(new TypeError('The other one is on its way'), own);
+    others.abort(late);
+    return reply;
+  });
+  const beside = async () => {
+    if (!(await Promise.race([first.then(() => false), isSilent()]))) return first;
+    const reply = await askBeside(send, isSilent, others.signal, way === apart ? {} : apart);
+    own.abort(late);
     return reply;
   };
-  return { ask, endAll };
+  return Promise.any([first, beside()]).catch((error) => {
+    signal.removeEventListener('abort', end);
+    throw error;
+  });
 }

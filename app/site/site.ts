@@ -263,7 +263,7 @@ for (const form of document.querySelectorAll<HTMLFormElement>('form[method=post]
     !form.matches('.edit') && form.querySelector('.accounts, [name=client_id]') ? keepTyped(form) : undefined;
   // What the form has shown of the server's doubts, or of others' changes, goes along when it is sent again.
   const [told, seen] = [hidden('told'), hidden('seen')];
-  if (form.querySelector('[name=price], [name=pay_ref], [name=was]')) form.append(told, seen);
+  form.append(told, seen);
   // The same for each try of the same words, so that they arrive once.
   let key = '';
   /** The key of the last try when it was refused, or its answer lost: its files may be with the server. */

@@ -1,7 +1,6 @@
 import { reaction } from 'mobx';
 import { useEffect, useState } from 'preact/hooks';
-import { apiClient } from '../core/api';
-import { onNetworkFound } from '../platform/network';
+import { apiClient } from '../core/client';
 
 interface Props {
   src: string;
@@ -18,17 +17,8 @@ interface Props {
 export function Picture({ src, class: look, hidden, onLoad }: Props) {
   const [broken, setBroken] = useState('');
   useEffect(() => {
-    if (!broken) return;
-    const again = () => setBroken('');
-    const stopFound = onNetworkFound(again);
-    const stopReached = reaction(
-      () => apiClient.reachable,
-      (reachable) => reachable && again(),
-    );
-    return () => {
-      stopFound();
-      stopReached();
-    };
+    const again = (isBack: boolean) => isBack && setBroken('');
+    return broken ? reaction(() => apiClient.reachable, again) : undefined;
   }, [broken]);
   if (!src || src === broken) return null;
   return (

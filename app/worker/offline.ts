@@ -1,5 +1,5 @@
 import { build, encoderFiles, startFiles } from 'virtual:start-files';
-import { apart, askBeside, longSilence } from '../platform/network';
+import { askBeside, longSilence } from '../platform/network';
 import { pause } from '../platform/pause';
 import { type InstallEvent, worker } from './scope';
 
@@ -39,16 +39,11 @@ async function dropOldBuilds() {
 
 /** As calls do: after a long silence the same is asked for beside it, over other connections. */
 async function fetchFile(request: Request): Promise<Response> {
-  const { ask, endAll } = askBeside((way) => fetch(request, way));
-  const asked: Promise<Response>[] = [];
-  while (asked.length < 4) {
-    asked.push(ask(asked.length % 2 ? apart : {}));
-    const answer = await Promise.race([Promise.any(asked), pause(longSilence)]);
-    if (answer) return answer as Response;
-  }
-  const silence = new TypeError('No answer');
-  endAll(silence);
-  throw silence;
+  const ending = new AbortController();
+  const hope = setTimeout(() => ending.abort(new TypeError('No answer')), 4 * longSilence);
+  const isSilent = () => pause(longSilence).then(() => true);
+  const answer = askBeside((way) => fetch(request, way), isSilent, ending.signal);
+  return answer.finally(() => clearTimeout(hope));
 }
 
 /** Built files carry their content's hash in their name, so what is kept is right. */

@@ -24,7 +24,7 @@ import { ownerOfPage } from '../core/memberPages';
 import { refuseUnseenPrice } from '../core/payments';
 import { settings } from '../core/settings';
 import { type Html, html, languageOf, pageForm, sendBrokenLink, sendPage } from '../core/sitePage';
-import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { putInto, sql } from '../core/sql';
 import { notifyOfStranger } from '../notifications/notify';
 import { refusals } from '../prospects/prospects';
 import { keepsTime, lockBookings } from './coaching';
@@ -247,14 +247,8 @@ post(
       held_until: isKept ? sql`${since}::timestamptz + ${holdHours}::int * interval '1 hour'` : null,
       sent_from: from,
     };
-    const names = Object.keys(wanted);
-    const booking = await db.row(
-      before
-        ? sql`update coaching_bookings set ${assigned(wanted)} where id = ${id} returning id`
-        : sql`
-          insert into coaching_bookings (leader_id, key_hash, ${columns(names)})
-          values (${leader.id}, ${hashOf(key)}, ${valuesOf(wanted, names)}) returning id`,
-    );
+    const own = { leader_id: leader.id, key_hash: hashOf(key) };
+    const booking = await db.row(putInto('coaching_bookings', id, own, wanted));
     // The leader reads the last words in the list; another time is news.
     if (before?.starts_at !== starts.toISOString())
       await notifyOfStranger(call, leader.id, {

@@ -4,7 +4,7 @@ import { changesOn } from '../core/changes';
 import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wholeIn, wrongField } from '../core/fields';
 import { type Call, post, Refusal } from '../core/http';
-import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
+import { bounded, columns, putInto, sql } from '../core/sql';
 import { nameProfileFile, nameProfileMedia } from './profileFiles';
 
 const refusals = {
@@ -67,15 +67,9 @@ async function saveItem({ db, me, body }: Call) {
 
   const links = JSON.stringify(item.links.filter(({ url }) => url));
   const row = Object.fromEntries(Object.entries({ ...item, links }).map(([field, value]) => [columnOf(field), value]));
-  const names = Object.keys(row);
-  const saved = await db.row(
-    before
-      ? sql`update portfolio_items set ${assigned(row, names)} where ${isThis} returning id`
-      : sql`
-        insert into portfolio_items (member_id, kind, place, ${columns(names)})
-        select ${me.id}, ${kind}, coalesce(min(place), 0) - 1, ${valuesOf(row, names)}
-        from portfolio_items where member_id = ${me.id} and kind = ${kind} returning id`,
-  );
+  const place = sql`(
+    select coalesce(min(place), 0) - 1 from portfolio_items where member_id = ${me.id} and kind = ${kind})`;
+  const saved = await db.row(putInto('portfolio_items', before?.id, { member_id: me.id, kind }, row, { place }));
   return { success: true, id: saved?.id };
 }
 post('/v1/profile/hub.php?action=item_save', saveItem, { makes: { id: ({ id }) => id } });

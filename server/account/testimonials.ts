@@ -6,7 +6,7 @@ import type { Connection } from '../core/database';
 import { idIn, oneOfIn, recordIn, wrongField } from '../core/fields';
 import { waitsForAnswer } from '../core/fullDisk';
 import { type Call, post, Refusal } from '../core/http';
-import { assigned, bounded, columns, sql, valuesOf } from '../core/sql';
+import { bounded, columns, putInto, sql } from '../core/sql';
 import { nameProfileFile } from './profileFiles';
 
 export const notFound = {
@@ -36,11 +36,7 @@ export async function saveTestimonial(
   id = 0,
 ): Promise<number> {
   const row = { ...said, kind: said.media ? kind : 'text' };
-  const saved = await db.row(
-    id
-      ? sql`update testimonials set ${assigned(row, stored)} where id = ${id} and member_id = ${memberId} returning id`
-      : sql`insert into testimonials (member_id, ${columns(stored)}) values (${memberId}, ${valuesOf(row, stored)}) returning id`,
-  );
+  const saved = await db.row(putInto('testimonials', id, { member_id: memberId }, row));
   if (!saved) throw new Refusal(404, notFound);
   return saved.id;
 }

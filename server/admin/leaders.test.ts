@@ -75,6 +75,15 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
   expect(moved.types.map(({ name }: Row) => name)).toEqual(['VIP']);
   expect(moved.sessions).toMatchObject([{ starts_at: '2030-03-07T11:00:00', ends_at: '2030-03-07T13:00:00' }]);
   expect((await send('events', { ...now, types_0_name: 'Student' })).message).toBeUndefined();
+  // Each adds a type: both are there.
+  const [mine, theirs] = [await formOf(`events/${id}`), await formOf(`events/${id}`)];
+  for (const form of [
+    { ...mine, types_1_name: 'Early' },
+    { ...theirs, types_1_name: 'Late' },
+  ])
+    expect((await send('events', form)).message).toBeUndefined();
+  const names = (await eventOf(id)).types.map(({ name }: Row) => name);
+  expect(names.sort()).toEqual(['Early', 'Late', 'Student']);
 
   // Nobody buys for what is over, though the sale was never closed.
   const listed = async () => (await show('events')).split(`<tr id="row${id}">`)[1]?.split('</tr>')[0];

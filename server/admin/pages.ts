@@ -17,6 +17,7 @@ import {
   isFixed,
   listedRow,
   mayKeep,
+  noteKnown,
   type Reader,
   rowOf,
   tables,
@@ -128,7 +129,9 @@ site((server, database) => {
     const row = isNew ? {} : table.fields && (await rowOf(reader, name, table, idIn(sent, 'id')));
     if (!row || !table.fields)
       return { title: say(table.title, shown.language), body: gonePage(shown, name, table), status: 404 };
-    const body = await editPage(reader, shown, name, table, row, details);
+    const form = randomBytes(16).toString('hex');
+    if (row.id) await noteKnown(reader, name, form, row);
+    const body = await editPage(reader, shown, name, table, row, form, details);
     // Without a script, who goes back to a new row's form after a broken connection finds the same one, with its id.
     return { title: say(table.title, shown.language), body, scripted: true, personal: sent.id !== 'new' };
   });

@@ -1,31 +1,18 @@
 import { toDate, wallClock } from '../../common/clock';
-import { each, text } from '../../common/fields';
+import { choice, color, type Described, decimal, flag, group, id, link, list, moment, text } from '../../common/fields';
 import { inEach, type Language, languages, type Readable, say } from '../../common/words';
 import type { Upload } from '../core/call';
-import { changedElsewhere, changedPart, changesOn, lookAgain } from '../core/changes';
+import { changesOn, isChangedSince, lookAgain } from '../core/changes';
 import type { Connection, Row } from '../core/database';
 import { momentInWords } from '../core/days';
-import {
-  colorIn,
-  decimalIn,
-  flagIn,
-  idIn,
-  linkIn,
-  momentIn,
-  objectIn,
-  type Sent,
-  textIn,
-  typedIn,
-  wholeIn,
-  wrongField,
-} from '../core/fields';
+import { flagIn, idIn, linkIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../core/fields';
 import type { Kind } from '../core/fileKinds';
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
-import { type Call, hashOf, type Me, post, Refusal } from '../core/http';
+import { type Call, type Me, post, Refusal } from '../core/http';
 import { checkOwnPassword, passwordIn } from '../core/passwords';
 import { hasText } from '../core/search';
 import type { Html } from '../core/sitePage';
-import { Sql, sql } from '../core/sql';
+import { assigned, columns, putInto, type Sql, sql, valuesOf } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { texts } from './admin.texts';
 
@@ -182,12 +169,9 @@ export const inputsOf = ({ fields = {} }: Pick<AdminTable, 'fields'>, row?: Row)
 export const partsOf = (name: string, { fields }: Field & { type: 'list' }, place: number): Input[] =>
   Object.entries(fields).map(([column, field]) => ({ name: `${name}_${place}_${column}`, column, field }));
 
-/** Names of tables and columns, as a feature has written them. */
-const named = (...names: string[]) => new Sql([names.join(', ')], []);
-
-export const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
+const rowsOf = (name: string, table: AdminTable, { language, me }: Pick<Reader, 'language' | 'me'>): Sql =>
   table.rows?.(language, me) ??
-  sql`select * from ${named(name)} order by ${named(...(table.ordered ? ['place'] : []), 'id')}`;
+  sql`select * from ${columns([name])} order by ${columns(table.ordered ? ['place', 'id'] : ['id'])}`;
 
 /** Those of them that the list shows while somebody searches, and the one that was just saved: it may be in other words now. */
 export const foundIn = (
@@ -211,9 +195,9 @@ export async function rowOf(reader: Reader, name: string, table: AdminTable, id:
   const { texts } = table;
   if (table.change) return listedRow(reader, name, table, id);
   const row = await db.row(sql`
-    select * from ${named(name)} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
+    select * from ${columns([name])} where id = ${id} and id in (select id from (${rowsOf(name, table, reader)}) listed)`);
   if (!row || !texts) return row;
-  for (const words of await db.rows(sql`select * from ${named(texts.table)} where ${named(texts.of)} = ${id}`))
+  for (const words of await db.rows(sql`select * from ${columns([texts.table])} where ${columns([texts.of])} = ${id}`))
     for (const [column, value] of Object.entries(words)) row[`${column}_${words.language}`] = value;
   return row;
 }
@@ -224,42 +208,10 @@ export function momentShown(value: unknown): string {
   return moment ? wallClock(moment).slice(0, 16) : '';
 }
 
-/** Browsers count a new line as one sign, and send it as two. */
-const plain = (text: string) => text.replace(/\r\n?/g, '\n').trim();
-
-/**
- * A value as a short text, by which two are compared: a page carries one for each field, and no long text twice. Where
- * nothing stands there is one, too: who has emptied a field has changed it.
- */
-function signOf(field: Field, value: any): string {
-  const short = (text: string) => hashOf(text).toString('base64url');
-  switch (field.type) {
-    case 'list':
-      return short(JSON.stringify((value ?? []).map((item: Row) => signsOf(field, item))));
-    case 'long':
-      return short(plain(value ?? ''));
-    case 'moment':
-      return momentShown(value) || '–';
-    case 'color':
-      return String(value).toLowerCase();
-    case 'file':
-      return value ?? '';
-    default:
-      return plain(String(value ?? '')) || '–';
-  }
-}
-/** By the names of a form's fields. */
-export const signsOf = (table: Pick<AdminTable, 'fields'>, row: Row): Record<string, string> =>
-  Object.fromEntries(inputsOf(table, row).map(({ name, field }) => [name, signOf(field, row[name])]));
-
-/** Of a row that is removed: with what hangs on it. */
-export const versionOf = (table: AdminTable, row: Row): string =>
-  hashOf(JSON.stringify(table.change ? row : signsOf(table, row))).toString('hex');
-
 async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row> {
   const { db, body } = call;
   await table.change?.hold?.(db);
-  await db.rows(sql`select from ${named(name)} where id = ${idIn(body, 'id')} for update`);
+  await db.rows(sql`select from ${columns([name])} where id = ${idIn(body, 'id')} for update`);
   const row = await rowOf(call, name, table, idIn(body, 'id'));
   if (!row) throw new Refusal(404, texts.gone);
   return row;
@@ -269,121 +221,102 @@ async function rowNow(call: Call, name: string, table: AdminTable): Promise<Row>
 export const longestOf = ({ type, longest }: { type: 'text' | 'long'; longest?: number }): number =>
   longest ?? (type === 'text' ? 200 : 30_000);
 
-async function valueIn(call: Call, { name, field }: Input, was = '', keep?: AdminTable['keep']): Promise<unknown> {
-  const { body } = call;
+/** A form's fields, as records describe theirs. */
+async function described(reader: Reader, inputs: Input[]): Promise<Described> {
+  const fields = inputs.map(async ({ name, field }) => [name, await describedAs(reader, field)]);
+  return Object.fromEntries(await Promise.all(fields));
+}
+async function describedAs(reader: Reader, field: Field): Promise<Described[string]> {
   switch (field.type) {
     case 'text':
-    case 'long': {
-      const text = textIn({ [name]: plain(typedIn(body, name, 100_000)) }, name, longestOf(field));
-      return text && field.type === 'text' && field.read ? field.read(call.db, text) : text;
-    }
+    case 'long':
+      return text(longestOf(field));
     case 'sum':
-      return decimalIn(body, name, field.least, field.most);
-    case 'list': {
-      const items: Row[] = [];
-      for (let place = 0; `${name}_${place}_id` in body && place < field.most; place++) {
-        if (flagIn(body, `${name}_${place}_gone`)) continue;
-        const item: Row = {};
-        for (const part of partsOf(name, field, place)) item[part.column] = await valueIn(call, part);
-        const isThere = partsOf(name, field, place).some(
-          ({ column, field: { type } }) => type !== 'flag' && (item[column] ?? '') !== '',
-        );
-        if (isThere) items.push({ id: idIn(body, `${name}_${place}_id`), ...item });
-      }
-      return items;
-    }
+      return decimal(field.least, field.most);
     case 'choice': {
-      const chosen = textIn(body, name, 100);
-      const known = chosen && (await choicesOf(call, field.choices)).some(([value]) => value === chosen);
-      if (chosen && !known) throw wrongField(name, texts.notKnown);
-      return chosen || null;
+      const choices = Object.fromEntries(await choicesOf(reader, field.choices));
+      return { ...choice(['', ...Object.keys(choices)]), said: (value) => choices[String(value)] ?? '' };
     }
-    case 'file': {
-      const upload = uploadOf(call, name);
-      if (upload) return keep ? keep(call, upload) : keepUpload(upload);
-      const link = field.orLink ? linkIn(body, `${name}_link`) : '';
-      const isGone = (field.orLink && isLink(was)) || flagIn(body, `${name}_gone`);
-      return link || (isGone ? '' : was);
-    }
+    case 'list':
+      return list(field.most, group({ id: id(), ...(await described(reader, inputsOf(field))) }));
+    case 'file':
+      return text(1000);
+    case 'moment':
+      return { ...moment(), said: (value) => momentInWords(String(value)) };
     default:
-      return { flag: flagIn, link: linkIn, moment: momentIn, color: colorIn }[field.type](body, name);
+      return { flag, link, color }[field.type]();
   }
+}
+
+async function itemsIn(call: Call, name: string, field: Field & { type: 'list' }): Promise<Row[]> {
+  const { body } = call;
+  const items: Row[] = [];
+  for (let place = 0; `${name}_${place}_id` in body && place < field.most; place++) {
+    const parts = partsOf(name, field, place);
+    const values: Row = recordIn(body, await described(call, parts));
+    const isThere = parts.some(({ name, field: { type } }) => type !== 'flag' && (values[name] ?? '') !== '');
+    const item = Object.fromEntries(parts.map(({ name, column }) => [column, values[name]]));
+    if (isThere && !flagIn(body, `${name}_${place}_gone`)) items.push({ id: body[`${name}_${place}_id`], ...item });
+  }
+  return items;
+}
+
+/** A new file, or what the form `knows` of it. */
+async function fileIn(call: Call, { keep, change }: AdminTable, { name, field }: Input, knows = ''): Promise<string> {
+  const upload = uploadOf(call, name);
+  // What more hangs on a row than its columns is stored in its own way, and its files, too.
+  if (upload) return change ? upload.name : keep ? keep(call, upload) : keepUpload(upload);
+  const isAddress = field.type === 'file' && field.orLink === true;
+  const isGone = (isAddress && isLink(knows)) || flagIn(call.body, `${name}_gone`);
+  return (isAddress && linkIn(call.body, `${name}_link`)) || (isGone ? '' : knows);
 }
 
 export const isLink = (address: string): boolean => /^https?:/i.test(address);
 
-/** A refusal that tells which fields it is about: there may be many. */
-function about(inputs: Pick<Input, 'field' | 'language'>[], { status, words, errors, stands }: Refusal): Refusal {
-  const labelsIn = (reader: Language) =>
-    inputs.flatMap(({ field, language }) => [say(field.label, reader), language && texts.languages[language]]);
-  const told = inEach((reader) => `${labelsIn(reader).filter(Boolean).join(', ')}: ${say(words, reader)}`);
+/** A refusal that tells which fields it is about: there may be many. What is missing may be given in any language. */
+function about(inputs: Input[], { status, words, errors = {}, stands }: Refusal): Refusal {
+  const isMeant = ({ name }: Input) => Object.keys(errors).some((wrong) => `${wrong}_`.startsWith(`${name}_`));
+  const told = inEach((reader) => {
+    const labels = inputs
+      .filter(isMeant)
+      .flatMap(({ field, language }) => [
+        say(field.label, reader),
+        words !== texts.required && language && texts.languages[language],
+      ]);
+    return `${labels.filter(Boolean).join(', ')}: ${say(words, reader)}`;
+  });
   return new Refusal(status, told, errors, stands);
 }
 
-/** What stands in a field, as the list and the form show it; of a long text what the form's `own` has not. */
-async function standIn(call: Call, { name, field, language }: Input, row: Row, own?: unknown): Promise<string> {
-  const now = row[name];
-  if (field.type === 'list') {
-    const partsOfOne = (item: Row) => Promise.all(inputsOf(field).map((part) => standIn(call, part, item)));
-    const items = await Promise.all((now as Row[]).map(partsOfOne));
-    return items.map((parts) => parts.filter((part) => part !== '–').join(' · ')).join('; ') || '–';
-  }
-  if (!now && now !== 0) return '–';
-  if (field.type === 'moment') return say(momentInWords(String(now)), call.language);
-  if (field.type === 'flag') return '✓';
-  if (field.type === 'file' && !isLink(now))
-    return (field.nameIn && row[language ? `${field.nameIn}_${language}` : field.nameIn]) || '📎';
-  const choices = field.type === 'choice' ? await choicesOf(call, field.choices) : [];
-  const words = choices.find(([value]) => value === String(now))?.[1];
-  return words ? say(words, call.language) : changedPart(String(now), String(own ?? ''));
-}
-
-/** The row as it is to be stored, and the signs of what the form has sent; `was` are those of what it knows. */
-async function valuesIn(call: Call, table: AdminTable, before: Row, was: Sent) {
+/** The row as it is to be stored. What others have changed since the form has read it stays, or is told. */
+async function valuesIn(call: Call, table: AdminTable, before: Row, known?: Row): Promise<Row> {
+  const { db, body, language } = call;
   const inputs = inputsOf(table, before);
-  // What more hangs on a row than its columns is stored in its own way, and its files, too.
-  const keep = table.change ? async (_: Call, { name }: Upload) => name : table.keep;
-  const own: Row = { id: before.id };
-  for (const input of inputs)
-    own[input.name] = await valueIn(call, input, textIn(was, input.name, 1000), keep).catch((error) => {
-      throw error instanceof Refusal && error.errors ? about([input], error) : error;
-    });
-
-  const [now, sent] = [signsOf(table, before), signsOf(table, own)];
-  const described = each(Object.keys(sent), () => text(1000));
-  let merged: Sent;
-  try {
-    const known = { was: { ...now, ...was }, seen: call.body.seen };
-    merged = changesOn(now, { ...sent, ...known }, described, table.together);
-  } catch (error) {
-    if (!(error instanceof Refusal && error.stands)) throw error;
-    const { stands } = error;
-    const elsewhere = inputs.filter(({ name }) => name in stands);
-    const words = await Promise.all(elsewhere.map((input) => standIn(call, input, before, own[input.name])));
-    const errors = elsewhere.map(({ name }, place) => [name, changedElsewhere([words[place]])]);
-    throw about(elsewhere, new Refusal(409, changedElsewhere(words), Object.fromEntries(errors), stands));
+  const fields = await described(call, inputs);
+  const typed: Row = { ...body };
+  for (const input of inputs) {
+    const { name, field } = input;
+    if (field.type === 'list') typed[name] = await itemsIn(call, name, field);
+    if (field.type === 'file') typed[name] = await fileIn(call, table, input, (known ?? before)[name]);
+    if (field.type === 'text' && field.read) typed[name] = await field.read(db, textIn(body, name, longestOf(field)));
   }
+  const own = recordIn(typed, fields);
+  const knows = known && { was: known, seen: body.seen };
+  const merged: Sent = changesOn(before, { ...own, ...knows }, fields, table.together);
   const values: Row = {};
   for (const { name, field, language } of inputs) {
-    const stays = merged[name] === now[name];
-    values[name] = stays ? (before[name] ?? own[name]) : own[name];
+    values[name] = field.type === 'choice' ? merged[name] || null : merged[name];
     if (field.type === 'file' && field.nameIn) {
       const column = language ? `${field.nameIn}_${language}` : field.nameIn;
       values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');
     }
   }
   // Of a text in several languages the reader's own is the one that they see open.
-  const asked = inputs.filter(({ field, language }) => field.required && (!language || language === call.language));
+  const asked = inputs.filter(({ field, language: of }) => field.required && (!of || of === language));
   for (const input of asked)
     if (!inputs.some(({ column, name }) => column === input.column && (values[name] || values[name] === 0)))
-      throw about([{ field: input.field }], wrongField(input.name, texts.required));
-  return { values, sent };
-}
-
-/** The columns of one table among the values, and the same as rows that the database reads in its own types. */
-function record(name: string, columns: string[], values: Row, suffix = '') {
-  const row = Object.fromEntries(columns.map((column) => [column, values[column + suffix]]));
-  return sql`select ${named(...columns)} from jsonb_populate_record(null::${named(name)}, ${JSON.stringify(row)}::jsonb)`;
+      throw wrongField(input.name, texts.required);
+  return values;
 }
 
 async function store(db: Connection, name: string, table: AdminTable, id: number, values: Row): Promise<number> {
@@ -391,30 +324,21 @@ async function store(db: Connection, name: string, table: AdminTable, id: number
     Object.entries(table.fields ?? {})
       .filter(([, { eachLanguage = false }]) => eachLanguage === each)
       .flatMap(([column, field]) => (field.type === 'file' && field.nameIn ? [column, field.nameIn] : [column]));
-  const own = columnsOf(false);
-  let stored = id;
-  if (!id) {
-    if (table.owner) own.push(table.owner);
-    if (table.ordered) {
-      own.push('place');
-      values.place = (await db.row(sql`select coalesce(max(place), 0) + 1 as next from ${named(name)}`))?.next;
-    }
-    const row = await db.row(
-      sql`insert into ${named(name)} (${named(...own)}) ${record(name, own, values)} returning id`,
-    );
-    stored = row?.id;
-  } else if (own.length)
-    await db.rows(sql`update ${named(name)} set (${named(...own)}) = (${record(name, own, values)}) where id = ${id}`);
+  const own = Object.fromEntries(columnsOf(false).map((column) => [column, values[column]]));
+  const owner = table.owner && { [table.owner]: values[table.owner] };
+  const place = table.ordered && { place: sql`(select coalesce(max(place), 0) + 1 from ${columns([name])})` };
+  const stored = (await db.row(putInto(name, id, {}, own, { ...owner, ...place })))?.id;
 
   const { texts } = table;
-  const words = columnsOf(true);
+  const names = columnsOf(true);
   if (texts)
-    for (const language of languages)
+    for (const language of languages) {
+      const words = Object.fromEntries(names.map((column) => [column, values[`${column}_${language}`]]));
       await db.rows(sql`
-        insert into ${named(texts.table)} (${named(texts.of, 'language', ...words)})
-        select ${stored}::int, ${language}, row.* from (${record(texts.table, words, values, `_${language}`)}) row
-        on conflict (${named(texts.of, 'language')}) do update set
-          (${named(...words)}) = row(${named(...words.map((column) => `excluded.${column}`))})`);
+        insert into ${columns([texts.table])} (${columns([texts.of, 'language', ...names])})
+        values (${stored}, ${language}, ${valuesOf(words, names)})
+        on conflict (${columns([texts.of, 'language'])}) do update set ${assigned(words)}`);
+    }
   return stored;
 }
 
@@ -429,10 +353,10 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
   const { db, me, body } = call;
   const before = idIn(body, 'id') || isFixed(table) ? await rowNow(call, name, table) : {};
   const form = textIn(body, 'client_id', 100);
-  // When its answer was lost, a form comes again: then it builds on what it has stored.
-  const stored = before.id && (await db.row(sql`select signs from written where ${isOf(me, name, form)}`));
-  const was = { ...objectIn(body, 'was'), ...objectIn(stored || {}, 'signs') };
-  const { values, sent } = await valuesIn(call, table, before, was);
+  const known = before.id && (await knownBy(call, name, form));
+  const values = await valuesIn(call, table, before, known).catch((error) => {
+    throw error instanceof Refusal && error.errors ? about(inputsOf(table), error) : error;
+  });
   let id: number = before.id ?? 0;
   if (table.change) {
     const made = await table.change.store(call, before, values);
@@ -443,25 +367,23 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     drop(call, table, before, values);
     id = await store(db, name, table, id, values);
   }
-  if (!form) return id;
-
-  // What it has changed may stand there in other words than it was sent.
-  const after = signsOf(table, (await rowOf(call, name, table, id)) ?? values);
-  const changed = Object.keys(sent).filter((name) => sent[name] !== was[name]);
-  const signs = { ...was, ...each(changed, (name) => after[name]) };
-  await db.rows(sql`
-    insert into written (member_id, client_id, path, signs)
-    values (${me.id}, ${form}, ${saveOf(name)}, ${JSON.stringify(signs)})
-    on conflict (member_id, client_id, path) do update set signs = excluded.signs`);
+  // When its answer was lost, the form comes again. What it has changed may stand there in other words than it was sent.
+  const after = (await rowOf(call, name, table, id)) ?? values;
+  const changed = Object.entries(after).filter(([name]) => name in values && values[name] !== before[name]);
+  if (form) await noteKnown(call, name, form, Object.fromEntries(changed));
   return id;
 }
 
 async function remove(call: Call, name: string, table: AdminTable): Promise<number | Refusal> {
   const row = await rowNow(call, name, table);
-  if (textIn(call.body, 'version', 100) !== versionOf(table, row)) throw new Refusal(409, texts.changed);
+  const known = await knownBy(call, name, textIn(call.body, 'version', 100));
+  // What the list counts hangs on it, where more does than its columns.
+  const names = table.change ? Object.keys(row) : inputsOf(table).map((input) => input.name);
+  const now = Object.fromEntries(names.map((column) => [column, row[column]]));
+  if (!known || isChangedSince(known, now)) throw new Refusal(409, texts.changed);
   if (table.change?.remove) return (await table.change.remove(call, row)) ?? 0;
   drop(call, table, row);
-  await call.db.rows(sql`delete from ${named(name)} where id = ${row.id}`).catch((error) => {
+  await call.db.rows(sql`delete from ${columns([name])} where id = ${row.id}`).catch((error) => {
     throw error.code === '23503' ? new Refusal(409, table.needed ?? texts.needed) : error;
   });
   return 0;
@@ -470,20 +392,20 @@ async function remove(call: Call, name: string, table: AdminTable): Promise<numb
 async function push(call: Call, name: string, table: AdminTable, by: -1 | 1): Promise<number> {
   const { db, body } = call;
   const { id } = await rowNow(call, name, table);
-  const within = typeof table.ordered === 'string' ? named(table.ordered) : sql`true`;
+  const within = typeof table.ordered === 'string' ? columns([table.ordered]) : sql`true`;
   const rows = await db.rows(sql`
-    select id from ${named(name)}
-    where ${within} is not distinct from (select ${within} from ${named(name)} where id = ${id}) order by place, id`);
+    select id from ${columns([name])}
+    where ${within} is not distinct from (select ${within} from ${columns([name])} where id = ${id}) order by place, id`);
   const ids = rows.map((row) => row.id as number);
-  const at = ids.indexOf(id);
-  // Past the next one that is seen.
-  const seen = new Set((await db.rows(foundIn(name, table, call, textIn(body, 'search', 100)))).map((row) => row.id));
-  let to = at + by;
-  while (to in ids && !seen.has(ids[to])) to += by;
-  if (at < 0 || !(to in ids)) return id;
-  ids.splice(to, 0, ...ids.splice(at, 1));
+  const found = new Set(
+    (await db.rows(foundIn(name, table, call, textIn(body, 'search', 100), id))).map((row) => row.id),
+  );
+  const seen = ids.filter((each) => found.has(each));
+  const next = seen[seen.indexOf(id) + by];
+  if (!next) return id;
+  ids.splice(ids.indexOf(next), 0, ...ids.splice(ids.indexOf(id), 1));
   await db.rows(sql`
-    update ${named(name)} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
+    update ${columns([name])} set place = array_position(${ids}::int[], id) where id = any(${ids}::int[])`);
   return id;
 }
 
@@ -509,13 +431,25 @@ export function listAddress(name: string, language: Language, place: Row = {}): 
   return `/admin/${name}?${new URLSearchParams(said.map(([key, value]) => [key, String(value)]))}`;
 }
 
+/**
+ * What a form has read of its row, or stored there itself. It may be long, and is kept here under the form's `client_id`: all
+ * else that stands in the row by the time it is saved was changed by others.
+ */
+const knownBy = async ({ db, me }: Reader, name: string, form: string): Promise<Row | undefined> =>
+  (await db.row(sql`select knows from written where ${isOf(me, name, form)}`))?.knows ?? undefined;
+
+export const noteKnown = ({ db, me }: Pick<Reader, 'db' | 'me'>, name: string, form: string, row: Row) =>
+  db.rows(sql`
+    insert into written (member_id, client_id, path, knows)
+    values (${me.id}, ${form}, ${saveOf(name)}, ${JSON.stringify(row)}::jsonb)
+    on conflict (member_id, client_id, path) do update set knows = coalesce(written.knows, '{}') || excluded.knows`);
+
 /** Whoever has come back from a form has heard that it was stored: what they write in it next is another thing. */
 export const forgetForm = (db: Connection, me: Me, name: string, form: string) =>
-  db.rows(sql`delete from written where ${isOf(me, name, form)}`);
+  db.rows(sql`update written set record_id = null where ${isOf(me, name, form)}`);
 
 export const callOf = (name: string): `/v1/${string}` => `/v1/admin/tables/${name}.php`;
 const saveOf = (name: string) => `${callOf(name)}?action=save`;
-/** What is kept of a form until its answer was seen. */
 const isOf = (me: Me, name: string, form: string) =>
   sql`member_id = ${me.id} and client_id = ${form} and path = ${saveOf(name)}`;
 

@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto';
 import { smallPicture } from '../../common/smallPicture';
 import { type Language, languages, type Readable, say } from '../../common/words';
 import type { Me } from '../core/call';
@@ -20,9 +19,7 @@ import {
   ownPassword,
   partsOf,
   type Reader,
-  signsOf,
   tablesOf,
-  versionOf,
 } from './tables';
 
 /** For whom a page is made. */
@@ -245,6 +242,7 @@ export async function editPage(
   name: string,
   table: AdminTable,
   row: Row,
+  formId: string,
   details?: Html,
 ): Promise<Html> {
   const { language, place, t } = shown;
@@ -266,7 +264,7 @@ ${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), was: JSON.stringify(signsOf(table, row)), client_id: randomBytes(16).toString('hex') })}
+  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), client_id: formId })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}
@@ -282,6 +280,6 @@ ${
   row.id &&
   !isFixed(table) &&
   html`<details class="remove"><summary>${t('remove')}</summary>
-${form(name, shown, html`${hidden({ action: 'remove', ...place, id: row.id, version: versionOf(table, row) })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
+${form(name, shown, html`${hidden({ action: 'remove', ...place, id: row.id, version: formId })}<p>${t('sure')}</p><button>${t('remove')}</button>`)}</details>`
 }`;
 }

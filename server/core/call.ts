@@ -21,7 +21,7 @@ export interface Upload extends FileKind {
   hash: string;
   /** Of a picture: see `firstLook`. */
   firstLook?: string;
-  /** Where it waits when the call is refused, so that the next try need not bring it again. */
+  /** Where it waits when the call was not done, so that the next try need not bring it again. */
   waitsAt?: string;
 }
 

@@ -1,6 +1,6 @@
 import { toDate, wallClock } from '../../common/clock';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
-import { filled, inEach, type Readable, type Words } from '../../common/words';
+import { filled, inEach, type Readable, say, type Words } from '../../common/words';
 import type { Row } from './database';
 import { fieldsIn, objectIn, recordIn, type Sent, visible } from './fields';
 import { Refusal } from './refusal';
@@ -28,7 +28,7 @@ export function sameEnds(one: ArrayLike<string>, other: ArrayLike<string>): [sta
  * As much of a text as a sentence can quote. Of a long one it is the part that differs from what the reader `knows`, with
  * some words around it; where that is long, too, its beginning and its end.
  */
-export function changedPart(text: string, knows: string, longest = 100): string {
+function changedPart(text: string, knows: string, longest = 100): string {
   const now = [...text]; // no half emoji
   if (now.length <= longest) return text;
   const [start, end] = sameEnds(now, [...knows]);
@@ -41,7 +41,8 @@ export function changedPart(text: string, knows: string, longest = 100): string 
 }
 
 /** What stands there now, where a sentence can show that: no id, no file's name. */
-function shown({ now, knows }: Stand, { kind }: Field): string {
+function shown({ now, knows }: Conflict, { kind, said }: Field): Readable {
+  if (said) return (now ?? '') === '' ? '' : said(now);
   // Those in a list stand there as they are stored.
   const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
   if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
@@ -49,13 +50,13 @@ function shown({ now, knows }: Stand, { kind }: Field): string {
   return isShown ? changedPart(String(now ?? ''), String(knows ?? '')) : '';
 }
 /** Refuses with what stands there now, as the member reads it. */
-export function changedElsewhere(stand: (string | undefined)[]): Readable {
-  const texts = [...new Set(stand.filter(Boolean))]; // an event begins with its first session
+function changedElsewhere(stand: Readable[]): Readable {
   const quoted = inEach((language) => {
+    const texts = new Set(stand.map((words) => say(words, language)).filter(Boolean)); // an event begins with its first session
     const [before, start, end] = ['am', 'ti'].includes(language) ? ['፦ ', '«', '»'] : [': ', '“', '”'];
-    return before + texts.map((text) => start + text + end).join(', ');
+    return texts.size ? before + [...texts].map((text) => start + text + end).join(', ') : '';
   });
-  return filled(changedMeanwhile, { now: texts.length ? quoted : '' });
+  return filled(changedMeanwhile, { now: quoted });
 }
 
 const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -69,40 +70,37 @@ const textOf = (value: unknown): string =>
   );
 const same = (one: unknown, other: unknown): boolean => one === other || textOf(one) === textOf(other);
 
-/** What a value is now, and what the form knows of it. */
-interface Stand {
-  now: unknown;
-  knows: unknown;
-}
-/** Stands for what both sides have changed, each in another way. */
-class Conflict {
-  readonly stands: Stand[];
-  constructor(...stands: Stand[]) {
-    this.stands = stands;
-  }
-}
-const isConflict = (value: unknown): value is Conflict => value instanceof Conflict;
-/** All that are among these values, as one: what isn't told must not be replaced. */
-function conflictIn(values: unknown[]): Conflict | undefined {
-  const found = values.filter(isConflict);
-  return found.length ? new Conflict(...found.flatMap(({ stands }) => stands)) : undefined;
+/** What both sides have changed, each in another way: as it is now, and as the form knows it. Neither of what is gone. */
+interface Conflict {
+  now?: unknown;
+  knows?: unknown;
 }
 
-/** What `now` becomes when somebody who had read `was` sends `sent`. Who knows how it stands is not refused. */
-function merged(was: unknown, sent: unknown, now: unknown, isKnown: boolean): unknown {
+/**
+ * What `now` becomes when somebody who had read `was` sends `sent`. Where both have changed the same thing it is what was sent:
+ * that counts only for who knows how it stands, all others are told of the `conflicts`.
+ */
+function merged(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[]): unknown {
   if (same(sent, was) || same(sent, now)) return now;
   if (same(now, was)) return sent;
-  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, isKnown);
+  if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, conflicts);
   if (isObject(was) && isObject(sent) && isObject(now)) {
     // Without an id it may have become another one on each side: then no field of one stands beside those of the other.
     const before = 'id' in was ? was : {};
-    return whole(Object.entries(sent).map(([name, value]) => [name, merged(before[name], value, now[name], isKnown)]));
+    const fields = Object.entries(sent);
+    return Object.fromEntries(fields.map(([name, value]) => [name, merged(before[name], value, now[name], conflicts)]));
   }
   // Nothing is lost where nothing stands; and a form may have begun with what is usual there.
-  return isKnown || (now ?? '') === '' ? sent : new Conflict({ now, knows: was });
+  if ((now ?? '') !== '') conflicts.push({ now, knows: was });
+  return sent;
 }
-const whole = (fields: [string, unknown][]) =>
-  conflictIn(fields.map(([, value]) => value)) ?? Object.fromEntries(fields);
+
+/** The same for what means nothing by itself: there is nothing to join, and what was emptied is changed, too. */
+function chosen(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[]): unknown {
+  if (same(sent, now)) return now;
+  if (!same(now, was)) conflicts.push({ now, knows: was });
+  return sent;
+}
 
 const idOf = (item: unknown) => (isObject(item) && item.id) || undefined;
 const wordsOf = (item: unknown) => textOf(isObject(item) ? { ...item, id: null } : item);
@@ -135,7 +133,7 @@ function placesIn(was: unknown[], list: unknown[]): number[] {
   return places;
 }
 
-function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: boolean): unknown {
+function mergedList(was: unknown[], sent: unknown[], now: unknown[], conflicts: Conflict[]): unknown[] {
   const [ours, theirs] = [placesIn(was, sent), placesIn(was, now)];
   const isChanged = (item: unknown, place: number) => wordsOf(item) !== wordsOf(was[place]);
   const items: { place: number; item: unknown }[] = [];
@@ -143,8 +141,11 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: bo
     const item = sent[at];
     const there = theirs.indexOf(place);
     if (place === isNew) items.push({ place, item });
-    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], isKnown) });
-    else if (isChanged(item, place)) items.push({ place, item: isKnown ? item : new Conflict() }); // removed there
+    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], conflicts) });
+    else if (isChanged(item, place)) {
+      items.push({ place, item });
+      conflicts.push({}); // removed there
+    }
   }
   const byWords = new Map(items.filter(({ item }) => !idOf(item)).map((each) => [wordsOf(each.item), each]));
   let end = 0;
@@ -155,10 +156,9 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], isKnown: bo
     if (here) end = items.indexOf(here) + 1;
     if (place === isNew && here) here.item = item;
     else if (place === isNew) items.splice(end++, 0, { place, item });
-    else if (!ours.includes(place) && isChanged(item, place) && !isKnown) return new Conflict(); // removed here
+    else if (!ours.includes(place) && isChanged(item, place)) conflicts.push({}); // removed here
   }
-  const values = items.map(({ item }) => item);
-  return conflictIn(values) ?? values;
+  return items.map(({ item }) => item);
 }
 
 /** A record's fields as calls read them; one that is kept but wouldn't be accepted today stays as it is. */
@@ -192,15 +192,15 @@ export function changesOn(now: Sent, body: Sent, fields: Described, together: re
   const isChanged = (name: string) => name in was && !same(sent[name], was[name]);
   const areOurs = together.some(isChanged);
   const changes: Row = {};
-  const stand: Record<string, string[]> = {};
+  const stand: Record<string, Readable[]> = {};
   for (const name of Object.keys(sent).filter((name) => name in was)) {
-    // As if the form had changed it, too.
-    const before = areOurs && together.includes(name) && !isChanged(name) ? undefined : was[name];
     const isKnown = name in seen && same(current[name], seen[name]);
-    const value = merged(before, sent[name], current[name], isKnown);
-    if (!isConflict(value)) changes[name] = value;
+    const merge = areOurs && together.includes(name) ? chosen : merged;
+    const conflicts: Conflict[] = [];
+    const value = merge(was[name], sent[name], current[name], conflicts);
+    if (isKnown || !conflicts.length) changes[name] = value === current[name] ? (now[name] ?? value) : value;
     else
-      stand[name] = value.stands.map((each) =>
+      stand[name] = conflicts.map((each) =>
         // Told once more, it is what has come since.
         shown(typeof seen[name] === 'string' ? { ...each, knows: seen[name] } : each, fields[name] as Field),
       );

@@ -9,7 +9,7 @@ import { type Language, languages, say } from '../../common/words';
 import { type Call, type Limit, type Me, nobody } from './call';
 import { strangersWait } from './crowds';
 import { type Connection, type Database, DatabaseAway, noteFault, type Row } from './database';
-import { cleaned, cut, mostValues, type Sent, unreadable } from './fields';
+import { cleaned, cut, mostValues, type Sent, unreadable, wholeIn } from './fields';
 import { FileAnswer, longAnswer, sendFile, sendText, serveUploads } from './files';
 import { cutHalfSent } from './halfSent';
 import { addHeaders, appPolicy } from './headers';
@@ -23,7 +23,6 @@ import { sql } from './sql';
 import { answerInTurn, inTurn } from './turns';
 import { clearUploads, type Form, receiveForm, type Takes } from './uploads';
 import { type Makes, writtenOnce } from './writtenOnce';
-import { keepingNewer } from './writtenSince';
 
 /** What every function that answers a call needs, from one place. */
 export { type Call, type Me, nobody, Refusal };
@@ -59,34 +58,30 @@ interface Entry extends Options<any> {
 /** By method and path; one path may have several actions. */
 export const entries = new Map<string, Entry[]>();
 
-function add(method: 'GET' | 'POST', path: string, handler: Handler<any>, options: Options<any>) {
-  const [script = '', action = ''] = path.split('?action=');
-  const key = `${method} ${script}`;
-  const others = entries.get(key) ?? [];
-  if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
-  const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
-  entries.set(key, [...others, { ...options, action, handler: run }]);
-}
+const adding =
+  (method: 'GET' | 'POST') =>
+  <Prepared = undefined>(path: string, handler: Handler<Prepared>, options: Options<Prepared> = {}): void => {
+    const [script = '', action = ''] = path.split('?action=');
+    const key = `${method} ${script}`;
+    const others = entries.get(key) ?? [];
+    if (others.some((entry) => entry.action === action)) throw new Error(`${method} ${path} stands twice`);
+    const run = options.makes ? writtenOnce(path, handler, options.makes) : handler;
+    entries.set(key, [...others, { ...options, action, handler: run }]);
+  };
 
 /**
  * `get('/v1/area/script.php?action=name', …)`: the action arrives in the query or, for posts, in the body. A path
  * without an action answers what no other entry of that script does.
  */
-export function get<Prepared = undefined>(
-  path: string,
-  handler: Handler<Prepared>,
-  options: Options<Prepared> = {},
-): void {
-  add('GET', path, handler, options);
-}
+export const get = adding('GET');
 /** As `get`; the function runs in one transaction. */
-export function post<Prepared = undefined>(
-  path: string,
-  handler: Handler<Prepared>,
-  options: Options<Prepared> = {},
-): void {
-  add('POST', path, handler, options);
-}
+export const post = adding('POST');
+
+/**
+ * What a phone could not send at once, because it ended the app or had no network, comes at its next start, and says how many
+ * seconds `ago` the member has tapped. It counts for that moment, and leaves alone what has been done since.
+ */
+export const secondsLate = (body: Sent): number => Math.min(wholeIn(body, 'ago') ?? 0, 30 * 86_400);
 
 export const hashOf = (text: string) => createHash('sha256').update(text).digest();
 
@@ -275,62 +270,52 @@ async function answerReceived(
     prepared: undefined,
     later: (work) => afterwards.push(work),
   };
-  let failure: unknown;
-  let isStored = false;
-  let isRefused = false;
-  let ended: Awaited<ReturnType<typeof countTry>> | undefined;
-  try {
+  let end: End = 'failed';
+  let counted: Awaited<ReturnType<typeof countTry>> | undefined;
+  const work = async (): Promise<Answer> => {
     // Files may take hours to arrive, and a new password has signed their sender out meanwhile.
     if (me.id && request.isMultipart() && !(await whoCalls(database, tokenHash, readIn)).id)
       throw new Refusal(401, signInAgain);
     const once = onceOf(request, key, entry, call, form);
-    if (form.lacking) {
-      const first = once && (await answerWithFiles(database, me, once));
-      if (!first) throw form.lacking;
-      return await respond(request, reply, first.status, first.text);
-    }
-    if (form.next !== undefined) {
-      // A piece that comes again, though the file is complete and the call done: only the answer was lost.
-      const first = once && (await firstAnswer(database, me, once));
-      const next = JSON.stringify({ success: true, done: false, next: form.next });
-      return await respond(request, reply, first?.status ?? 200, first?.text ?? next);
-    }
     // A repeated call gets its first answer before anything is counted or checked: what was right the first time may no
     // longer be, such as a code that is used up.
-    const before = once && (entry.limit || entry.prepare) && (await firstAnswer(database, me, once));
-    if (before) return await respond(request, reply, before.status, before.text);
-    ended = await countTry(database, key, entry, call);
+    const first = once && (await firstAnswer(database, me, once, form.lacking));
+    if (first) return first;
+    if (form.lacking) throw form.lacking;
+    if (form.next !== undefined) return done({ success: true, done: false, next: form.next });
+    counted = await countTry(database, key, entry, call);
     if (entry.prepare) call.prepared = await entry.prepare(call);
-    const answer = await inTurn(tokenHash, () =>
-      request.method === 'GET'
-        ? answerOf(entry, call)
-        : keepingNewer(
-            database,
-            body,
-            (db) => {
-              afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
-              return answerOnce(entry, { ...call, db }, once);
-            },
-            (): Answer => {
-              afterwards.length = 0;
-              return { status: 200, text: '{"success":true}' };
-            },
-          ),
-    );
-    isStored = true;
-    isRefused = answer.status !== 200;
-    await ended(answer.status === 200 ? 'done' : 'refused');
-    for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
-    if (answer.file) return await sendFile(request, reply, answer.file);
-    return await respond(request, reply, answer.status, answer.text);
+    return inTurn(tokenHash, () => {
+      if (request.method === 'GET') return answerOf(entry, call);
+      const answerIn = async (db: Connection) => {
+        afterwards.length = 0; // the transaction may run again, after PostgreSQL has broken it off
+        const ago = secondsLate(body);
+        if (ago) await db.rows(sql`select set_config('app.ago', ${String(ago)}, true)`);
+        return answerOnce(entry, { ...call, db }, once);
+      };
+      return database.transaction(answerIn).catch((error) => {
+        // What comes late and would delete what was written since its tap is undone as a whole. The tables notice it,
+        // whatever feature deletes there: those with the triggers of `350-written-since.sql`.
+        if (error.code !== 'NEWER') throw error;
+        afterwards.length = 0;
+        return done({ success: true });
+      });
+    });
+  };
+  let answer: Answer;
+  try {
+    answer = await work();
+    end = answer.status === 200 ? 'done' : 'refused';
   } catch (error) {
-    if (!isStored) failure = error;
-    isRefused = failure instanceof Refusal;
-    if (!isStored && error instanceof Refusal) await ended?.('refused');
+    if (error instanceof Refusal) end = 'refused';
+    for (const file of form.files) file.kept = false; // all that was stored is undone
     throw error;
   } finally {
-    await clearUploads(form, failure, isRefused);
+    await clearUploads(form.files, end === 'done');
+    await counted?.(end);
   }
+  for (const work of afterwards) void work(database).catch(noteFault(`After ${key}`));
+  return answer.file ? sendFile(request, reply, answer.file) : respond(request, reply, answer.status, answer.text);
 }
 
 /** How much the words of a call may take, before it is known what it asks for. */
@@ -356,33 +341,37 @@ export function networkOf(written = ''): string {
 /** The limit for everything that members save, where none is given: more than anybody can tap. */
 const usual: Limit = { times: 1000, minutes: 10, unless: strangersWait };
 
+/** How a call has ended: `stopped` before anything was tried. */
+type End = 'done' | 'refused' | 'failed' | 'stopped';
+
 /**
  * Refuses the call when there were too many. Returns what to run when it has ended: what was done is taken off the limits
  * for refused calls, and what is counted only then is counted.
  */
 async function countTry(database: Database, path: string, entry: Entry, call: Call) {
   const { action, limit = path.startsWith('POST') ? usual : [] } = entry;
-  const refundable: string[] = [];
-  const refund = () =>
-    refundable.length &&
-    database.rows(sql`update tries set count = greatest(count - 1, 0) where key = any(${refundable}::text[])`);
-  const counting: { after: Limit['after']; count: () => Promise<unknown> }[] = [];
-  for (const [place, { times, minutes, refused, after, by, unless }] of [limit].flat().entries()) {
+  const passed: (Limit & { key: string })[] = [];
+  const end = async (how: End) => {
+    for (const { key, minutes, refused, after } of passed) {
+      if (after === how) await countOf(database, key, minutes);
+      if (refused && (how === 'done' || how === 'stopped'))
+        await database.rows(sql`update tries set count = greatest(count - 1, 0) where key = ${key}`);
+    }
+  };
+  for (const [place, each] of [limit].flat().entries()) {
+    const { times, minutes, after, by, unless } = each;
     const who = by?.(call) ?? (call.me.id ? `member ${call.me.id}` : call.from);
     const key = cut(`${path} ${action} ${place} ${who}`, 300);
-    const count = () => countOf(database, key, minutes);
-    const tooMany = after ? Number(!(await isWithinLimit(database, key, times, minutes))) : (await count()) - times;
+    const tooMany = after
+      ? Number(!(await isWithinLimit(database, key, times, minutes)))
+      : (await countOf(database, key, minutes)) - times;
     if (tooMany > 0 && !(await unless?.(call, tooMany))) {
-      await refund(); // nothing was tried
+      await end('stopped');
       throw new Refusal(429, tooOften);
     }
-    if (refused) refundable.push(key);
-    if (after) counting.push({ after, count });
+    passed.push({ ...each, key });
   }
-  return async (end: 'done' | 'refused') => {
-    for (const { after, count } of counting) if (after === end) await count();
-    if (end === 'done') await refund();
-  };
+  return end;
 }
 
 interface Answer {
@@ -390,6 +379,8 @@ interface Answer {
   text: string;
   file?: FileAnswer;
 }
+const done = (answer: unknown): Answer => ({ status: 200, text: JSON.stringify(answer) });
+
 /** What makes a call the same as an earlier one: the app sends a key with each, and the same with every retry. */
 interface Once {
   key: string;
@@ -403,8 +394,9 @@ function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call,
   const key = form.inPieces ?? request.headers['idempotency-key'];
   if (typeof key !== 'string' || request.method !== 'POST' || entry.secret) return undefined;
   if (key.length > 100) throw new Refusal(400, refusals.longKey);
-  // What came in pieces has no hash, and the others come only with its last one.
-  const files = form.files.every(({ hash }) => hash) ? form.files.map(({ field, hash }) => [field, hash]) : [];
+  // What comes in pieces has no hash, and the others come only with its last one.
+  const isHashed = !form.inPieces && form.files.every(({ hash }) => hash);
+  const files = isHashed ? form.files.map(({ field, hash }) => [field, hash]) : [];
   const hashWith = (some: typeof files) => hashOfBody(call.query, { ...call.body, files: some });
   const bodyHash = hashWith(files);
   return { key, path, bodyHash, wordsHash: files.length ? hashWith([]) : bodyHash };
@@ -415,24 +407,18 @@ async function answerOf(entry: Entry, call: Call<any>): Promise<Answer> {
   if (result instanceof FileAnswer) return { status: 200, text: '', file: result };
   return result instanceof Refusal
     ? { status: result.status, text: JSON.stringify(refusal(result, call.language)) }
-    : { status: 200, text: JSON.stringify(result) };
+    : done(result);
 }
 
-async function firstAnswer(db: Connection, me: Me, once: Once): Promise<Answer | undefined> {
+/** A repeat may only name its files (`lacking`): then it is known by its words, and others learn nothing by the key. */
+async function firstAnswer(db: Connection, me: Me, once: Once, lacking?: Refusal): Promise<Answer | undefined> {
+  const isSame = lacking ? sql`words_hash = ${once.wordsHash}` : sql`body_hash = ${once.bodyHash}`;
   const stored = await db.row(sql`
-    select path, body_hash, status, answer as text from answers where member_id = ${me.id} and key = ${once.key}`);
-  if (stored && (stored.path !== once.path || !once.bodyHash.equals(stored.body_hash)))
-    throw new Refusal(422, refusals.usedKey);
+    select path = ${once.path} and ${isSame} as is_same, status, answer as text from answers
+    where member_id = ${me.id} and key = ${once.key}`);
+  if (stored && !stored.is_same) throw lacking ?? new Refusal(422, refusals.usedKey);
   return stored as Answer | undefined;
 }
-
-/** For a repeat that names its files without bringing them. */
-const answerWithFiles = (db: Connection, me: Me, { key, path, wordsHash }: Once) =>
-  db.row(sql`
-    select status, answer as text from answers
-    where member_id = ${me.id} and key = ${key} and path = ${path} and words_hash = ${wordsHash}`) as Promise<
-    Answer | undefined
-  >;
 
 /** Does the work and keeps the answer with it. A repeat that arrives meanwhile waits for that answer. */
 async function answerOnce(entry: Entry, call: Call<any>, once: Once | undefined): Promise<Answer> {

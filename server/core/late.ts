@@ -1,8 +1,7 @@
 import { dayOf } from './days';
 import { cut, type Sent, textIn } from './fields';
-import { type Call, type Me, post } from './http';
+import { type Call, type Me, post, secondsLate } from './http';
 import { type Sql, sql } from './sql';
-import { secondsLate } from './writtenSince';
 
 /** SQL for the moment of the tap. */
 export const tappedAt = (body: Sent = {}): Sql => sql`(now() - ${secondsLate(body)}::int * interval '1 second')`;

@@ -6,12 +6,11 @@ import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import { pieceSize } from '../../common/fileLimits';
-import { toObjects } from '../../common/json';
 import * as shared from '../../common/sharedWords';
 import type { Words } from '../../common/words';
 import type { Me, Upload } from './call';
 import type { Row } from './database';
-import { cleaned, cut, textIn, wholeIn } from './fields';
+import { cleaned, cut, listIn, objectIn, textIn, wholeIn } from './fields';
 import { type Kind, kindOf, kindsAtStart, nameAs } from './fileKinds';
 import { everyMinutes } from './jobs';
 import { firstLook, isHuge, madeSmall, SlowPicture, Unreadable } from './pictures';
@@ -170,16 +169,17 @@ async function store(from: Readable, path: string, offset: number, atMost: numbe
 
 /**
  * Takes one piece of a file, or none where the phone only asks how far it got. Answers with the piece that is wanted
- * next, or with the whole file. How much is there tells how far it got, so a piece can come twice or break off.
+ * next, or with none once the file is whole. How much is there tells how far it got, so a piece can come twice or break off.
  */
-async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable): Promise<number | Upload> {
+async function takePiece(
+  sent: Row,
+  name: string,
+  { kinds, megabytes }: Takes[string],
+  path: string,
+  piece?: Readable,
+): Promise<number | undefined> {
   const total = wholeIn(sent, 'chunk_total', 1) ?? 1;
   const index = wholeIn(sent, 'chunk_index', 0, total - 1) ?? 0;
-  const name = nameOf(textIn(sent, 'file_name', 1000));
-  const field = textIn(sent, 'field', 50) || (Object.keys(takes)[0] ?? '');
-  const taken = Object.hasOwn(takes, field) && takes[field];
-  if (!taken) throw new Refusal(400, words.notWanted);
-  const { kinds, megabytes } = taken;
   const refusal = new Refusal(413, tooLarge(megabytes));
   if ((total - 1) * pieceSize >= megabytes * megabyte) throw refusal;
 
@@ -207,7 +207,7 @@ async function takePiece(sent: Row, takes: Takes, path: string, piece?: Readable
     await store(createReadStream(arriving), path, index * pieceSize, pieceSize, refusal);
     if (!isLast) return index + 1;
     await truncate(path, index * pieceSize + size);
-    return await finished(field, name, path, index * pieceSize + size, '', taken);
+    return undefined;
   } finally {
     await rm(arriving, { force: true });
   }
@@ -234,10 +234,10 @@ async function finished(
   field: string,
   name: string,
   path: string,
-  size: number,
   hash: string,
   { kinds, megabytes }: Takes[string],
 ): Promise<Upload> {
+  const { size } = await stat(path);
   const found = size > 0 && size <= megabytes * megabyte && (await kindOf(path, cleaned(name) as string));
   const isWanted = found && kinds.includes(found.kind);
   const isPictureTooLarge = isWanted && found.kind === 'image' && (await isHuge(path));
@@ -247,15 +247,6 @@ async function finished(
   // Phones give an empty file in place of one that lies elsewhere and cannot be fetched.
   if (!size) throw new Refusal(400, words.empty);
   throw found === false ? new Refusal(413, tooLarge(megabytes)) : new Refusal(415, words.wrongKind);
-}
-
-/** What a phone says of files that came with a call that was refused or lost its answer; they aren't sent again. */
-function arrivedIn(sent: Row): Row[] {
-  try {
-    return toObjects(JSON.parse(String(sent.arrived ?? '[]')));
-  } catch {
-    return [];
-  }
 }
 
 /**
@@ -275,26 +266,42 @@ export async function receiveForm(
   const sent: Row = {};
   let length = 0;
   const files: Upload[] = [];
-  let piece: number | Upload | undefined;
+  let next: number | undefined;
   let lacking: Refusal | undefined;
   // A phone's address may change while it sends: what it has begun is found by its id.
   const idOf = (what: string) => sha256(`${request.routeOptions.url} ${what}`);
   const find = async (id: string) => (await readdir(folder).catch(() => [])).find((name) => name.endsWith(id));
-  const pieces = async () => {
-    const id = idOf(String(sent.upload_id));
-    return join(folder, (await find(id)) ?? `${sender}-${id}`);
+  /** How the file of a field is taken; each has one. */
+  const takenAs = (field: string): Takes[string] => {
+    const takes = takesOf(sent) ?? {};
+    const taken = Object.hasOwn(takes, field) && takes[field];
+    if (!taken || files.some((file) => file.field === field)) throw new Refusal(400, words.notWanted);
+    return taken;
   };
   const keep = (file: Upload, key: unknown = request.headers['idempotency-key']) => {
-    if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${file.hash}.${idOf(`${key} ${file.field}`)}`);
+    const hash = file.hash && `${file.hash}.`;
+    if (typeof key === 'string') file.waitsAt = join(folder, `${sender}-${hash}${idOf(`${key} ${file.field}`)}`);
     files.push(file);
+  };
+  const largeField = () => textIn(sent, 'field', 50) || (Object.keys(takesOf(sent) ?? {})[0] ?? '');
+  const takeLarge = async (piece?: Readable) => {
+    const field = largeField();
+    const taken = takenAs(field);
+    const name = nameOf(textIn(sent, 'file_name', 1000));
+    const id = idOf(`${sent.upload_id} ${field}`);
+    const path = join(folder, (await find(id)) ?? `${sender}-${id}`);
+    next = await takePiece(sent, name, taken, path, piece);
+    if (next === undefined) keep(await finished(field, name, path, '', taken), sent.upload_id);
   };
   try {
     // A leader's event has a long programme.
-    for await (const part of request.parts(me.id ? { limits: { fields: 1000 } } : {})) {
+    for await (const part of request.parts(me.id ? { limits: { fields: 1000, fieldSize: longest } } : {})) {
       if (part.type === 'field') {
-        length += String(part.value).length;
-        if (part.valueTruncated || length > longest) throw new Refusal(413, words.longText);
-        sent[part.fieldname] = part.value;
+        const { fieldname, value, valueTruncated } = part;
+        length += String(value).length;
+        if (valueTruncated || length > longest) throw new Refusal(413, words.longText);
+        // Browsers send a new line as two signs, and count it as one.
+        sent[fieldname] = typeof value === 'string' ? value.replaceAll('\r\n', '\n') : value;
         continue;
       }
       // A form's field for a file that nobody has chosen comes without a name.
@@ -302,44 +309,36 @@ export async function receiveForm(
         part.file.resume();
         continue;
       }
-      const takes = takesOf(sent) ?? {};
+      await makeRoom(folder);
       if (sent.upload_id && part.fieldname === 'chunk') {
-        await makeRoom(folder);
-        piece = await takePiece(sent, takes, await pieces(), part.file);
+        await takeLarge(part.file);
         continue;
       }
-      const taken = Object.hasOwn(takes, part.fieldname) && takes[part.fieldname];
-      if (!taken || files.some((file) => file.field === part.fieldname)) throw new Refusal(400, words.notWanted);
-      await makeRoom(folder);
+      const taken = takenAs(part.fieldname);
       const path = join(folder, `${sender}-${randomBytes(16).toString('hex')}`);
       const refusal = new Refusal(413, tooLarge(taken.megabytes));
       try {
-        const { size, hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
-        keep(await finished(part.fieldname, nameOf(part.filename), path, size, hash, taken));
+        const { hash } = await store(part.file, path, 0, taken.megabytes * megabyte, refusal);
+        keep(await finished(part.fieldname, nameOf(part.filename), path, hash, taken));
       } catch (error) {
         await rm(path, { force: true });
         throw error;
       }
     }
-    for (const arrived of arrivedIn(sent)) {
+    // Files that came with a call that was refused or lost its answer are only named.
+    for (const arrived of listIn(sent, 'arrived', 30, objectIn)) {
       const [field, name] = [textIn(arrived, 'field', 50), nameOf(textIn(arrived, 'name', 1000))];
-      const takes = takesOf(sent) ?? {};
-      const taken = Object.hasOwn(takes, field) && takes[field];
       const waiting = await find(idOf(`${textIn(arrived, 'key', 100)} ${field}`));
-      const isLarge = sent.upload_id && sent.field === field;
-      if (isLarge && !waiting) continue; // it comes again, piece by piece
-      if (!taken || !waiting || files.some((file) => file.field === field)) {
-        lacking = new Refusal(410, words.broken);
-        break;
-      }
-      const path = join(folder, waiting);
-      const file = await finished(field, name, path, (await stat(path)).size, waiting.split(/[-.]/)[1] ?? '', taken);
-      if (isLarge) piece = file;
-      else keep(file);
+      const isLarge = sent.upload_id && field === largeField();
+      if (waiting) {
+        const hash = /-(\w+)\./.exec(waiting)?.[1] ?? '';
+        const file = await finished(field, name, join(folder, waiting), hash, takenAs(field));
+        keep(file, isLarge ? sent.upload_id : undefined);
+      } else if (!isLarge) lacking = new Refusal(410, words.broken); // a large one comes again, piece by piece
     }
-    if (sent.upload_id && sent.chunk_total && piece === undefined && !lacking)
-      piece = await takePiece(sent, takesOf(sent) ?? {}, await pieces());
-    for (const file of typeof piece === 'object' ? [...files, piece] : files)
+    const isLargeThere = files.some(({ field }) => field === largeField());
+    if (sent.upload_id && sent.chunk_total && next === undefined && !isLargeThere && !lacking) await takeLarge();
+    for (const file of files)
       if (file.kind === 'image')
         await lookAtPicture(
           file,
@@ -347,7 +346,7 @@ export async function receiveForm(
           me.id ? [`member ${me.id}`] : [from, 'strangers'],
         );
   } catch (error) {
-    for (const file of files) void rm(file.path, { force: true });
+    await clearUploads(files, false);
     // The rest of the request is read and thrown away: otherwise the phone would see a broken connection instead of the
     // refusal.
     request.raw.unpipe();
@@ -361,29 +360,21 @@ export async function receiveForm(
     const isBrokenForm = Object(error).constructor === Error && !(error as { code?: string }).code;
     throw isBrokenForm ? new Refusal(400, words.broken) : error;
   }
-  delete sent.arrived;
-  if (lacking) return { fields: sent, files, lacking };
-  if (piece === undefined) return { fields: sent, files };
-  const { upload_id, chunk_index, chunk_total, file_name, field, ...fields } = sent;
-  const inPieces = String(upload_id);
-  if (typeof piece === 'number') return { fields, files: [], inPieces, next: piece };
-  keep(piece, inPieces);
-  return { fields, files, inPieces };
+  const { arrived: _, ...fields } = sent;
+  if (!sent.upload_id) return { fields, files, lacking };
+  const { upload_id, chunk_index, chunk_total, file_name, field, ...others } = fields;
+  return { fields: others, files, lacking, inPieces: String(upload_id), next };
 }
 
 /**
- * After the call: removes the files that it did not keep, and all of them when it failed. A large file that came in
- * pieces stays when the server failed, so that just its last piece has to be sent again. When the call was refused, all
- * wait for a while: a member who puts a word right needn't send the photo again.
+ * After the call: removes the files that it did not keep. When it was not done, they wait for a while where a member who tries
+ * again needn't send them once more, nor more than the last piece of a large one.
  */
-export async function clearUploads({ files, inPieces }: Form, failure: unknown, isRefused: boolean): Promise<void> {
-  for (const file of files) {
-    if (isRefused && file.waitsAt && (failure || !file.kept)) {
-      await rename(file.path, file.waitsAt).catch(() => {});
-      continue;
-    }
-    const stays = failure ? inPieces && !file.kept && !(failure instanceof Refusal) : file.kept;
-    if (!stays) void rm(file.path, { force: true });
+export async function clearUploads(files: Upload[], isDone: boolean): Promise<void> {
+  for (const { kept, path, waitsAt } of files) {
+    if (kept) continue;
+    if (waitsAt && !isDone) await rename(path, waitsAt).catch(() => {});
+    else void rm(path, { force: true });
   }
 }
 

@@ -10,7 +10,7 @@ import { dayIn, flagIn, idIn, momentIn, recordIn, type Sent, textIn, wrongField 
 import { type Call, get, type Me, post, Refusal, tooOften, withinLimit } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
 import { postSwitch } from '../core/late';
-import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../core/sql';
+import { bounded, columns, putInto, type Sql, sql } from '../core/sql';
 import { endOf, standsInCalendar } from '../events/figures';
 import { noticeIsDone, notify } from '../notifications/notify';
 import { isSilent } from '../prospects/rules';
@@ -130,15 +130,9 @@ async function writeEntry(call: Call) {
   entry.is_event ||= entry.is_global;
   const at = momentIn({ date: `${date}T${time ?? '12:00'}` }, 'date');
   const readers = before?.is_global ? idsOf(await db.rows(readersOf(id))) : [];
-  const written = await db.row(
-    id
-      ? sql`
-        update calendar_entries set ${assigned(entry, names)}, at = ${at}, reminded_at = case when at = ${at} then reminded_at end
-        where id = ${id} returning id, at`
-      : sql`
-        insert into calendar_entries (member_id, at, ${columns(names)})
-        values (${me.id}, ${at}, ${valuesOf(entry, names)}) returning id, at`,
-  );
+  const isMoved = before?.at !== at;
+  const row = { ...entry, at, ...(isMoved && { reminded_at: null }) };
+  const written = await db.row(putInto('calendar_entries', id, { member_id: me.id }, row));
   const isAsTold = before?.is_global && entry.is_global && before.title === entry.title && before.at === written?.at;
   // What the team was told of it is no longer true.
   if (readers.length && !isAsTold)

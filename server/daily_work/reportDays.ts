@@ -1,9 +1,8 @@
 import { dayOf } from '../../common/clock';
 import { startOf, today } from '../core/days';
 import { dayIn, oneOfIn, type Sent, textIn, wrongField } from '../core/fields';
-import { type Call, Refusal } from '../core/http';
+import { type Call, Refusal, secondsLate } from '../core/http';
 import { type Sql, sql } from '../core/sql';
-import { secondsLate } from '../core/writtenSince';
 
 /** How many days back each period goes, today included. */
 export const reportDays = { today: 1, week: 7, '8days': 8, month: 30, year: 365 };

@@ -21,7 +21,7 @@ import { type Call, post, Refusal } from '../core/http';
 import { memberOfLink, stillLeads } from '../core/members';
 import { payKey, pointOut, refuseUnseenPrice, refuseUsedNumber, tellsPayments } from '../core/payments';
 import { dropPrivate, forgetUnless, keepPrivate, mayRead } from '../core/privateFiles';
-import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { putInto, sql } from '../core/sql';
 import { receiptFile } from '../core/uploads';
 import { notify, notifyOfStranger } from '../notifications/notify';
 import { notices, refusals, words } from './events.texts';
@@ -178,15 +178,9 @@ export async function takeTickets(db: Connection, purchase: Purchase, before?: R
   };
   const event = await db.row(sql`
     select starts_at as for_time, venue as for_venue, pay_phone as paid_to from events where id = ${event_id}`);
-  const made = { key: newKey(), member_id: purchase.member_id || null, ...event, ...purchase.shown, ...wanted };
-  const names = Object.keys(made);
-  const order = (await db.row(
-    before
-      ? sql`
-        update ticket_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null
-        where id = ${before.id} returning *`
-      : sql`insert into ticket_orders (${columns(names)}) values (${valuesOf(made, names)}) returning *`,
-  )) as Row;
+  const open = { reject_reason: '', decided_by: null, decided_at: null };
+  const made = { key: newKey(), member_id: purchase.member_id || null, ...event, ...purchase.shown };
+  const order = (await db.row(putInto('ticket_orders', before?.id, {}, { ...wanted, ...open }, made))) as Row;
   // Codes stay: somebody may have a picture of them.
   const codes = await db.rows(sql`
     with gone as (delete from tickets where order_id = ${order.id} returning id, code) select code from gone order by id`);

@@ -20,7 +20,7 @@ import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { postSwitch } from '../core/late';
 import { dropPrivate } from '../core/privateFiles';
-import { assigned, bounded, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../core/sql';
+import { assigned, bounded, columns, ownColumns, putInto, type Sql, selected, sql, valuesOf } from '../core/sql';
 import type { Takes } from '../core/uploads';
 import { announce, retell } from './announcements';
 import { refusals, words } from './events.texts';
@@ -78,7 +78,6 @@ get(
   { may: isLeader },
 );
 
-const eventNames = namesOf(eventFields);
 const sessionNames = namesOf(eventSessionFields);
 const typeNames = namesOf(ticketTypeFields);
 
@@ -149,11 +148,7 @@ async function saveTypes(db: Connection, event: number, types: TicketType[]): Pr
   await db.rows(sql`update ticket_types set is_active = false where event_id = ${event} and id <> all(${kept}::int[])`);
   for (const [place, { id, ...type }] of types.entries())
     await db.rows(
-      before.includes(id)
-        ? sql`update ticket_types set place = ${place}, ${assigned(type, typeNames)} where id = ${id}`
-        : sql`
-          insert into ticket_types (event_id, place, ${columns(typeNames)})
-          values (${event}, ${place}, ${valuesOf(type, typeNames)})`,
+      putInto('ticket_types', before.includes(id) ? id : undefined, { event_id: event }, { ...type, place }),
     );
 }
 
@@ -229,13 +224,7 @@ export async function saveEvent(call: Call) {
   const ends_at = wanted && wanted > starts_at ? wanted : null;
 
   const stored = { ...event, starts_at, ends_at, max_per_order: event.max_per_order || 5 };
-  const saved = await db.row(
-    before
-      ? sql`update events set ${assigned(stored, eventNames)} where id = ${before.id} returning id`
-      : sql`
-        insert into events (code, leader_id, ${columns(eventNames)})
-        values (${newCode()}, ${me.id}, ${valuesOf(stored, eventNames)}) returning id`,
-  );
+  const saved = await db.row(putInto('events', before?.id, {}, stored, { code: newCode(), leader_id: me.id }));
   const id: number = saved?.id;
   if (uploadOf(call, 'cover')) await putCover(call, { id, cover: before?.cover });
   if (types !== stands?.types) await saveTypes(db, id, types);

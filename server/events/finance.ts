@@ -7,7 +7,7 @@ import type { Row } from '../core/database';
 import { today } from '../core/days';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, post, Refusal } from '../core/http';
-import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { columns, putInto, sql } from '../core/sql';
 import { ownEvent } from './events';
 import { refusals } from './events.texts';
 import { attendanceOf, isSold, isWaiting, manages } from './figures';
@@ -80,13 +80,8 @@ post(
     const expense = recordIn(body, expenseFields, before);
     if (!expense.title) throw wrongField('title', refusals.expense);
     if (!expense.amount) throw wrongField('amount', refusals.expense);
-    const saved = await db.row(
-      before
-        ? sql`update event_expenses set ${assigned(expense, expenseNames)} where ${isThis} returning id`
-        : sql`
-          insert into event_expenses (event_id, spent_on, ${columns(expenseNames)})
-          values (${event.id}, ${today}, ${valuesOf(expense, expenseNames)}) returning id`,
-    );
+    const own = { event_id: event.id };
+    const saved = await db.row(putInto('event_expenses', before?.id, own, expense, { spent_on: today }));
     return { ...(await reportOf(call, event.id)), added: saved?.id };
   },
   { may: isLeader, makes: { id: ({ added }) => added } },

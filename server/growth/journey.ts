@@ -3,7 +3,7 @@ import { group, list, namesOf } from '../../common/fields';
 import { journeyDays, journeyFields, type ListedJourney } from '../../common/growth/journey';
 import { type JourneyRoutine, parseJourneyRoutine, routineFields } from '../../common/growth/routines';
 import * as shared from '../../common/sharedWords';
-import { recordAfter } from '../core/changes';
+import { isChangedSince, recordAfter } from '../core/changes';
 import type { Connection } from '../core/database';
 import { today } from '../core/days';
 import {
@@ -58,8 +58,7 @@ post('/v1/journey/save.php', async (call) => {
   const days = [...new Set(completed_days)].filter(Boolean);
   // Days that another phone has marked stay, unless this one has seen them.
   const { seen_days = null } = fieldsIn(body, { seen_days: journeyFields.completed_days });
-  const was = Object.entries(fieldsIn(objectIn(body, 'was'), journeyFields));
-  const startsAgain = flagIn(body, 'is_locked') && 'was' in body && was.every(([name, text]) => text === kept?.[name]);
+  const startsAgain = flagIn(body, 'is_locked') && 'was' in body && !isChangedSince(objectIn(body, 'was'), kept ?? {});
   const texts = Object.keys(fields);
   await db.rows(sql`
     insert into journeys as kept (member_id, started_on, completed_days, ${columns(texts)})

@@ -1,10 +1,11 @@
+import { each } from '../../common/fields';
 import { leads, seesEverybody } from '../../common/leaders';
 import { infoFields, infoKinds, type ListedInfo } from '../../common/library/infoCenter';
 import type { Language } from '../../common/words';
 import { changesOn } from '../core/changes';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
-import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
+import { assigned, columns, ownColumns, putInto, selected, sql, valuesOf } from '../core/sql';
 import { byLanguage } from '../core/texts';
 
 const refusals = {
@@ -71,13 +72,9 @@ post(
     if (id && !before) throw new Refusal(404, refusals.gone);
     const item = recordIn(before ? changesOn(before, body, infoFields) : body, infoFields, before);
     if (!item.title) throw wrongField('title', refusals.noTitle);
-    const saved = await db.row(
-      before
-        ? sql`update info_items set ${assigned(item, otherNames)} where id = ${id} returning id`
-        : sql`
-          insert into info_items (owner_id, ${columns(otherNames)})
-          values (${seesEverybody(me) ? null : me.id}, ${valuesOf(item, otherNames)}) returning id`,
-    );
+    const others = each(otherNames, (name) => item[name]);
+    const owner = { owner_id: seesEverybody(me) ? null : me.id };
+    const saved = await db.row(putInto('info_items', before?.id, {}, others, owner));
     // Changed are the words that were read, whatever their language.
     await db.rows(sql`
       insert into info_item_texts (item_id, language, ${columns(wordNames)})

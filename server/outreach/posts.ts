@@ -13,7 +13,7 @@ import { dropUpload, fileWords, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { postSwitch } from '../core/late';
 import { stillLeads } from '../core/members';
-import { assigned, columns, sql, valuesOf } from '../core/sql';
+import { assigned, columns, putInto, sql, valuesOf } from '../core/sql';
 import { notify } from '../notifications/notify';
 
 /** Phones know a film by its address. */
@@ -159,13 +159,8 @@ async function writeComment({ db, me, body }: Call) {
   const id = await postOf(db, idIn(body, 'post_id'));
   const { content } = recordIn(body, commentFields);
   if (!content) throw wrongField('content', words.silent);
-  const written = idIn(body, 'id');
-  const saved = await db.row(
-    written
-      ? sql`update post_comments set content = ${content} where id = ${written} and author_id = ${me.id} returning id`
-      : sql`
-        insert into post_comments (post_id, author_id, content) values (${id}, ${me.id}, ${content}) returning id`,
-  );
+  const own = { post_id: id, author_id: me.id };
+  const saved = await db.row(putInto('post_comments', idIn(body, 'id'), own, { content }));
   if (!saved) throw new Refusal(404, words.gone);
   return { success: true, id: saved.id };
 }

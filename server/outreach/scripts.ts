@@ -5,7 +5,7 @@ import { changesOn } from '../core/changes';
 import { idIn, recordIn, wrongField } from '../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../core/http';
 import { notYours } from '../core/members';
-import { bounded, type Sql, sql } from '../core/sql';
+import { bounded, putInto, type Sql, sql } from '../core/sql';
 import { byLanguage, firstOf } from '../core/texts';
 
 const refusals = {
@@ -73,11 +73,7 @@ async function saveScript({ db, me, body, language }: Call) {
   if (is_global && !before?.is_global && !isLeader(me)) throw new Refusal(403, notYours);
   // A folder may have been removed meanwhile: the script is then in none.
   const folder = sql`(select id from sales_script_folders where id = ${folder_id})`;
-  const script = await db.row(
-    before
-      ? sql`update sales_scripts set folder_id = ${folder}, is_global = ${is_global} where id = ${id} returning id`
-      : sql`insert into sales_scripts (owner_id, folder_id, is_global) values (${me.id}, ${folder}, ${is_global}) returning id`,
-  );
+  const script = await db.row(putInto('sales_scripts', id, { owner_id: me.id }, { folder_id: folder, is_global }));
   await db.rows(
     before
       ? sql`update sales_script_texts set title = ${title}, content = ${content}

@@ -19,11 +19,10 @@ import {
   wholeIn,
   wrongField,
 } from '../core/fields';
-import { type Call, get, type Me, post, Refusal } from '../core/http';
+import { type Call, get, type Me, post, Refusal, secondsLate } from '../core/http';
 import { isLastWord, isSince, tappedAt } from '../core/late';
 import { legUnder, mayRead, memberInSight } from '../core/members';
 import { assigned, columns, joined, type Sql, sql } from '../core/sql';
-import { secondsLate } from '../core/writtenSince';
 import {
   bucketOf,
   closedStatuses,
@@ -397,12 +396,11 @@ async function updateProspect(call: Call) {
 post('/v1/prospect/update.php', updateProspect);
 post('/v1/prospect/create.php', createProspect, { makes: { id: ({ data }) => data.id, change: updateProspect } });
 
-/** Who was worked with since the tap stays. */
+/** Who was worked with since the tap stays, as an entry that was written since does. */
 post('/v1/prospect/delete.php', async (call) => {
   const { db, me, body } = call;
   const { id, planned_at } = await ownProspect(db, me, idIn(body, 'id'));
-  const newest = await db.row(sql`select max(created_at) as at from prospect_entries where prospect_id = ${id}`);
-  const isOld = isSince(newest?.at, body) || isSince(planned_at, body) || !(await isLastWord(call, `prospect ${id}`));
+  const isOld = isSince(planned_at, body) || !(await isLastWord(call, `prospect ${id}`));
   if (!isOld) await db.rows(sql`delete from prospects where id = ${id}`);
   return { success: true, data: {} };
 });

@@ -3,7 +3,7 @@ import { guestFields, guestLinkFields, type ListedGuestLink } from '../../../com
 import { namesOf } from '../../../common/fields';
 import { idIn, recordIn, type Sent, textIn, unreadable, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import { columns, putInto, sql } from '../../core/sql';
 import { managedGroup } from '../../messenger/rules';
 import { refusals as prospectRefusals } from '../../prospects/prospects';
 import { isCaller } from '../people';
@@ -47,17 +47,10 @@ async function writeLink(call: Call) {
   const { id } = await managedGroup(db, me.id, idIn(body, 'room_id'));
   const voice = await db.row(sql`select id from voice_rooms where room_id = ${id} for key share`);
   if (!voice) throw new Refusal(409, isOver);
-  const code = randomBytes(9).toString('base64url');
   const link = recordIn(body, guestLinkFields);
   link.max_uses ??= 1;
-  const written = idIn(body, 'id');
-  const saved = await db.row(
-    written
-      ? sql`update voice_links set ${assigned(link, linkNames)} where id = ${written} and voice_id = ${voice.id} returning id, code`
-      : sql`
-        insert into voice_links (voice_id, code, ${columns(linkNames)})
-        values (${voice.id}, ${code}, ${valuesOf(link, linkNames)}) returning id, code`,
-  );
+  const code = randomBytes(9).toString('base64url');
+  const saved = await db.row(putInto('voice_links', idIn(body, 'id'), { voice_id: voice.id }, link, { code }));
   if (!saved) throw new Refusal(404, isOver); // taken back meanwhile: made anew
   return { success: true, url: urlOf(site, saved.code), links: await linksOf(call, id), added: saved.id };
 }

@@ -5,7 +5,7 @@ import { changesOn } from '../../core/changes';
 import { today } from '../../core/days';
 import { idIn, recordIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { assigned, bounded, columns, sql, valuesOf } from '../../core/sql';
+import { assigned, bounded, columns, putInto, sql } from '../../core/sql';
 
 const words = {
   need: shared.writeGoal,
@@ -36,9 +36,8 @@ async function create(call: Call) {
   const { db, me, body } = call;
   const goal = recordIn(body, lifeGoalFields);
   if (!goal.title) throw wrongField('title', words.need);
-  const added = await db.row(sql`
-    insert into life_goals (member_id, target_date, ${columns(names)})
-    values (${me.id}, ${endOf(goal.horizon)}, ${valuesOf(goal, names)}) returning id`);
+  const row = { ...goal, target_date: endOf(goal.horizon) };
+  const added = await db.row(putInto('life_goals', 0, { member_id: me.id }, row));
   return { ...(await lifeGoalsOf(call)), added: added?.id };
 }
 

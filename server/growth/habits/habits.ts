@@ -9,14 +9,15 @@ import {
 } from '../../../common/growth/habit';
 import * as shared from '../../../common/sharedWords';
 import { say } from '../../../common/words';
+import { refuseUnseen } from '../../core/changes';
 import type { Database, Row } from '../../core/database';
 import { today } from '../../core/days';
-import { idIn, objectIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
+import { idIn, oneOfIn, recordIn, type Sent, textIn, wholeIn, wrongField } from '../../core/fields';
 import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { asCall, everyMinutes } from '../../core/jobs';
 import { dayOfTap } from '../../core/late';
 import { isBelow, notYours } from '../../core/members';
-import { assigned, bounded, columns, type Sql, sql, valuesOf } from '../../core/sql';
+import { bounded, putInto, type Sql, sql } from '../../core/sql';
 import { asItStands } from '../../core/writtenOnce';
 import { noticeIsDone, notify, notifyOfAll } from '../../notifications/notify';
 import { encouragementFor } from './encouragement';
@@ -161,13 +162,8 @@ post(
     const replaced = begun || idIn(body, 'habit_id');
     if ((begun || 'habit_id' in body) && replaced !== (current?.id ?? 0)) throw new Refusal(409, refused.replaced);
     const columnsOfPlan = Object.fromEntries(names.map((name) => [columnOf(name), plan[name]]));
-    await db.rows(
-      begun
-        ? sql`update habit_challenges set ${assigned(columnsOfPlan)} where id = ${begun}`
-        : sql`
-          insert into habit_challenges (member_id, started_on, ${columns(names.map(columnOf))})
-          values (${me.id}, ${dayOfTap(body)}, ${valuesOf(plan, names)})`,
-    );
+    const started_on = dayOfTap(body);
+    await db.rows(putInto('habit_challenges', begun, { member_id: me.id }, columnsOfPlan, { started_on }));
     return answer(call);
   },
   { makes: { id: ({ data }) => data.id }, limit: { times: 30, minutes: 60 } },
@@ -180,32 +176,26 @@ post(
 post('/v1/habits/check.php', async (call) => {
   const { db, me, body } = call;
   const number = wholeIn(body, 'dayIndex') ?? 0;
-  const dayNow = sql`${dayOfTap(body)} - h.started_on + 1`;
-  const isOpen = sql`${number} between greatest(1, ${dayNow} - 1) and least(${dayNow}, h.total_days)`;
   const status = oneOfIn(body, 'status', ['yes', 'no', 'open']);
   const shown = wholeIn(body, 'habit_id');
-  const before = 'was' in body ? textIn(objectIn(body, 'was'), 'status', 5) : null;
-  const isMeant = sql`m.id = ${me.id} and h.id = coalesce(${shown}::int, h.id) and ${isOpen}`;
-  const isAsShown = sql`
-    (${before}::text is null or case when habit_days.done then 'yes' else 'no' end in (${before}, ${status}))`;
-  const logged = await db.row(
+  await db.rows(sql`select pg_advisory_xact_lock(136, ${me.id}::int)`);
+  const dayNow = sql`${dayOfTap(body)} - h.started_on + 1`;
+  const habit = await db.row(sql`
+    select h.id, h.started_on + ${number}::int - 1 as day,
+      ${number} between greatest(1, ${dayNow} - 1) and least(${dayNow}, h.total_days) as is_open,
+      case when done then 'yes' when not done then 'no' end as status
+    from members m ${currentHabit} left join habit_days on challenge_id = h.id and day = h.started_on + ${number}::int - 1
+    where m.id = ${me.id}`);
+  if (habit && shown !== null && habit.id !== shown) throw new Refusal(409, refused.replaced);
+  if (!habit?.is_open) throw new Refusal(409, refused.day);
+  if (habit.status && habit.status !== status) refuseUnseen(habit, body, refused.checked);
+  await db.rows(
     status === 'open'
-      ? sql`
-        delete from habit_days using members m ${currentHabit}
-        where ${isMeant} and challenge_id = h.id and day = h.started_on + ${number}::int - 1 and ${isAsShown}
-        returning day`
+      ? sql`delete from habit_days where challenge_id = ${habit.id} and day = ${habit.day}`
       : sql`
-        insert into habit_days (challenge_id, day, done)
-        select h.id, h.started_on + ${number}::int - 1, ${status === 'yes'} from members m ${currentHabit} where ${isMeant}
-        on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now() where ${isAsShown}
-        returning day`,
+        insert into habit_days (challenge_id, day, done) values (${habit.id}, ${habit.day}, ${status === 'yes'})
+        on conflict (challenge_id, day) do update set done = excluded.done, logged_at = now()`,
   );
-  if (!logged) {
-    const current = await db.row(sql`
-      select h.id, ${isOpen} as is_open from members m ${currentHabit} where m.id = ${me.id}`);
-    const isNext = shown !== null && current && current.id !== shown;
-    throw new Refusal(409, isNext ? refused.replaced : current?.is_open ? refused.checked : refused.day);
-  }
   return answer(call);
 });
 

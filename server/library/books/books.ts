@@ -10,7 +10,7 @@ import { type Call, get, type Me, post, Refusal } from '../../core/http';
 import { superAdmins } from '../../core/members';
 import { namedFiles } from '../../core/namedFiles';
 import { forgetUnless, keepPrivate, mayRead, privateFile } from '../../core/privateFiles';
-import { assigned, columns, ownColumns, type Sql, selected, sql, valuesOf } from '../../core/sql';
+import { columns, ownColumns, putInto, type Sql, selected, sql } from '../../core/sql';
 import type { Takes } from '../../core/uploads';
 import { type Notice, notify } from '../../notifications/notify';
 
@@ -164,15 +164,8 @@ post(
     if (!fields.title) throw wrongField('title', refusals.noTitle);
     const chapters = before && !('chapters' in body) ? undefined : chaptersIn(body);
     const stored = { ...fields, cover_url: await coverIn(call, body, before), file: await fileIn(call, before) };
-    const names = Object.keys(stored);
-    const book = await db.row(
-      before
-        ? sql`
-          update books set ${assigned(stored)}, review_status = 'pending', review_note = '', submission = default
-          where id = ${before.id} returning id`
-        : sql`
-          insert into books (member_id, ${columns(names)}) values (${me.id}, ${valuesOf(stored, names)}) returning id`,
-    );
+    const waiting = { review_status: 'pending', review_note: '', submission: sql`default` };
+    const book = await db.row(putInto('books', before?.id, { member_id: me.id }, { ...stored, ...waiting }));
     if (chapters) await storeChapters(db, book?.id, chapters);
     const noticeOf = (title: string): Notice => ({
       type: 'book',

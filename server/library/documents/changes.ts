@@ -1,4 +1,3 @@
-import { namesOf } from '../../../common/fields';
 import { documentKindKey } from '../../../common/fileExtensions';
 import { mostMegabytes } from '../../../common/fileLimits';
 import {
@@ -15,7 +14,7 @@ import { nameAs } from '../../core/fileKinds';
 import { fileWords, uploadOf } from '../../core/files';
 import { type Call, post, Refusal } from '../../core/http';
 import { dropPrivate, forgetUnless, keepPrivate } from '../../core/privateFiles';
-import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import { assigned, putInto, sql } from '../../core/sql';
 import type { Takes } from '../../core/uploads';
 import { documentFor, documentOwner, isExternal, onlyManagers, ownDocument, ownFolder } from './folders';
 import { documentsFor, foldersFor } from './lists';
@@ -39,11 +38,7 @@ const folderAnswer = async (call: Call, id: number) => ({
 export async function createFolder(call: Call) {
   const { db, me, body } = call;
   onlyManagers(me);
-  const fields = folderIn(body);
-  const names = namesOf(folderFields);
-  const folder = await db.row(sql`
-    insert into document_folders (owner_id, ${columns(names)}) values (${me.id}, ${valuesOf(fields, names)})
-    returning id`);
+  const folder = await db.row(putInto('document_folders', 0, { owner_id: me.id }, folderIn(body)));
   return folderAnswer(call, folder?.id);
 }
 

@@ -14,7 +14,7 @@ import { type Call, hashOf, nobody, post, Refusal, tooOften, withinLimit } from 
 import { memberOfLink } from '../../core/members';
 import { corrected, payKey, refuseUnseenPrice, refuseUsedNumber } from '../../core/payments';
 import { dropPrivate, keepPrivate } from '../../core/privateFiles';
-import { assigned, columns, sql, valuesOf } from '../../core/sql';
+import { assigned, putInto, sql } from '../../core/sql';
 import { receiptFile } from '../../core/uploads';
 import { unnumbered } from '../../core/writtenOnce';
 import { type Notice, notify, notifyOfStranger } from '../../notifications/notify';
@@ -443,22 +443,19 @@ async function takePayment(call: Call) {
   for (const each of languages) item[each] = (await offersFor(db, each, offer.id))[0]?.title;
   if (receipt && before) await dropPrivate(call, before.receipt);
   const path = receipt ? await keepPrivate(call, receiptOwner, receipt) : (before?.receipt ?? '');
-  const wanted = { ...words, item: JSON.stringify(item), amount, receipt: path };
-  const names = Object.keys(wanted);
-  const until = sql`now() + ${holdMinutes}::int * interval '1 minute'`;
-  const order = (await db.row(
-    before
-      ? sql`
-        update presentation_orders set ${assigned(wanted)}, reject_reason = '', decided_by = null, decided_at = null,
-          status = case when status in ('rejected', 'expired') then 'pending' else status end,
-          held_until = case status when 'rejected' then ${until} else ${heldOn} end
-        where id = ${before.id} returning *`
-      : sql`
-        insert into presentation_orders (member_id, visitor_id, key_hash, full_name, phone, country, hold_minutes, held_until,
-          ${columns(names)})
-        values (${member.id}, ${visitor.id}, ${place.key_hash}, ${visitor.full_name}, ${visitor.phone}, ${visitor.country},
-          ${holdMinutes}, ${until}, ${valuesOf(wanted, names)}) returning *`,
-  )) as Row;
+  const goesOn = before && before.status !== 'rejected';
+  const open = {
+    status: goesOn && before.status !== 'expired' ? before.status : 'pending',
+    held_until: goesOn ? heldOn : sql`now() + ${holdMinutes}::int * interval '1 minute'`,
+    reject_reason: '',
+    decided_by: null,
+    decided_at: null,
+  };
+  const { full_name, phone, country, id: visitor_id } = visitor;
+  const { key_hash } = place;
+  const made = { member_id: member.id, visitor_id, key_hash, full_name, phone, country, hold_minutes: holdMinutes };
+  const wanted = { ...words, item: JSON.stringify(item), amount, receipt: path, ...open };
+  const order = (await db.row(putInto('presentation_orders', before?.id, {}, wanted, made))) as Row;
   await db.rows(sql`
     update presentation_visitors set pay_status = 'pending', pay_amount = ${amount}, before_paid = null, decision = 'buy',
       ${chosen(offer)}, email = coalesce(nullif(${email}, ''), email), last_seen = now()

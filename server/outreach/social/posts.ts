@@ -2,7 +2,7 @@ import { type ListedSocialPost, socialPostFields } from '../../../common/outreac
 import * as shared from '../../../common/sharedWords';
 import { idIn, recordIn, textIn, wrongField } from '../../core/fields';
 import { type Call, get, post, Refusal } from '../../core/http';
-import { bounded, sql } from '../../core/sql';
+import { bounded, putInto, sql } from '../../core/sql';
 
 const refusals = {
   empty: shared.enterText,
@@ -26,15 +26,10 @@ async function writePost({ db, me, body }: Call) {
   const sent = { ...body, platform: textIn(body, 'platform', 40).toLowerCase() };
   const { platform, post_text } = recordIn(sent, socialPostFields);
   if (!post_text) throw wrongField('post_text', refusals.empty);
-  const saved = await db.row<ListedSocialPost>(sql`
-    ${
-      id
-        ? sql`update social_posts set platform = ${platform}, text = ${post_text} where id = ${id} and member_id = ${me.id}`
-        : sql`insert into social_posts (member_id, platform, text) values (${me.id}, ${platform}, ${post_text})`
-    }
-    returning id, platform, text, status`);
+  const saved = await db.row(putInto('social_posts', id, { member_id: me.id }, { platform, text: post_text }));
   if (!saved) throw new Refusal(404, refusals.gone);
-  return { success: true, post: saved };
+  const post: ListedSocialPost = { id: saved.id, platform, text: post_text, status: saved.status };
+  return { success: true, post };
 }
 post('/v1/social/posts.php?action=create', writePost, { makes: { id: ({ post }) => post.id } });
 
