@@ -1,15 +1,13 @@
-import { useState } from 'preact/hooks';
-import ContactPaste from '~icons/ic/round-content-paste';
+import { observable } from 'mobx';
 import Phone from '~icons/ic/round-phone';
 import * as shared from '../../common/sharedWords';
 import { textTable } from '../core/language';
-import { Saving } from '../core/loading';
 import { navigator } from '../core/navigator';
-import { observer } from '../core/observer';
 import { Button } from '../ui/Button';
-import { ErrorNote } from '../ui/ErrorNote';
 import { Field } from '../ui/Field';
+import { typedIn } from '../ui/fieldsIn';
 import look from '../ui/look.module.css';
+import { openForm } from '../ui/openForm';
 
 const text = textTable({
   title: {
@@ -29,37 +27,22 @@ const text = textTable({
   which: { am: 'የትኛው ቁጥር?', en: 'Which number?', om: 'Lakkoofsa isa kam?', ti: 'ኣየናይ ቁጽሪ?' },
 });
 
-const PasteSheet = observer(({ read }: { read: (pasted: string) => Promise<void> }) => {
-  const [pasted, setPasted] = useState('');
-  const [reading] = useState(() => new Saving());
-  return (
-    <form
-      class={look.dialog}
-      onSubmit={(event) => {
-        event.preventDefault();
-        void reading.run(() => read(pasted));
-      }}
-    >
-      <h2>{text('title')}</h2>
-      <p class={look.soft}>{text('why')}</p>
-      <Field label={text('field')} lines={3} value={pasted} onText={setPasted} />
-      <ErrorNote>{reading.error}</ErrorNote>
-      <Button
-        kind="primary"
-        type="submit"
-        icon={<ContactPaste />}
-        busy={reading.busy}
-        disabled={pasted.trim().length < 3}
-      >
-        {text('go')}
-      </Button>
-    </form>
-  );
-});
-
 /** Resolves to what `read` makes of the pasted contact; while that fails the sheet stays open. */
-export const pasteContact = <Contact,>(read: (pasted: string) => Promise<Contact>): Promise<Contact | undefined> =>
-  navigator.sheet<Contact>(text('title'), (close) => <PasteSheet read={async (pasted) => close(await read(pasted))} />);
+export function pasteContact<Contact>(read: (pasted: string) => Promise<Contact>) {
+  const fields = observable({ pasted: '' });
+  return openForm({
+    title: text('title'),
+    content: () => (
+      <>
+        <p class={look.soft}>{text('why')}</p>
+        <Field label={text('field')} lines={3} {...typedIn(fields, 'pasted')} />
+      </>
+    ),
+    label: text('go'),
+    isReady: () => fields.pasted.trim().length >= 3,
+    save: () => read(fields.pasted),
+  });
+}
 
 export const chooseNumber = (name: string, numbers: string[]): Promise<string | undefined> =>
   navigator.sheet<string>(text('which'), (close) => (
