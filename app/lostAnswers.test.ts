@@ -273,7 +273,7 @@ const forms: Record<string, Case> = {
   'post for elsewhere': {
     column: 'social_posts.text',
     async open(phone) {
-      const state = await phone.open(phone.PostComposerState, { withAi: false, close() {} });
+      const state = await phone.open(phone.PostComposerState, {});
       const send = inSheet(phone, { ...state, save: state.savePostDraft });
       return { write: (word) => (state.draft.text = word), send };
     },
@@ -332,7 +332,7 @@ const forms: Record<string, Case> = {
     async open(phone) {
       const event = await database.row(sql`
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
-      const state = await phone.open(phone.ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const state = await phone.open(phone.ExpenseState, { eventId: event?.id, expense: undefined });
       const send = inSheet(phone, state);
       state.form.fields.amount = '500';
       return { write: (word) => (state.form.fields.title = word), send };
@@ -429,7 +429,7 @@ const forms: Record<string, Case> = {
     column: 'prospect_entries.body',
     make: () => prospect('Called'),
     async open(phone, id) {
-      const state = await phone.open(phone.OutcomeSheetState, { id, channel: 'call', close() {} });
+      const state = await phone.open(phone.OutcomeSheetState, { id, channel: 'call' });
       const send = inSheet(phone, { ...state, save: state.submitOutcome });
       Object.assign(state.entered, { result: 'thinking', next: inAYear });
       return { write: (word) => (state.entered.note = word), send };
@@ -651,7 +651,7 @@ function deletion(column: string, row: Row, remove: (phone: Phone, id: number) =
 const taps: Record<string, Tap> = {
   'outcome of a call': {
     async run({ open, OutcomeSheetState }) {
-      const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call', close() {} });
+      const state = await open(OutcomeSheetState, { id: await prospect('Outcome'), channel: 'call' });
       Object.assign(state.entered, { result: 'appointment', next: inAYear, note: 'Likes tea' });
       await state.submitOutcome();
     },

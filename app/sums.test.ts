@@ -111,7 +111,7 @@ const fields: Record<string, Field> = {
     async save({ open, ExpenseState }, typed) {
       const event = await database.row(sql`
         select e.id from events e join members m on m.id = leader_id where handle = 'leader' limit 1`);
-      const state = await open(ExpenseState, { eventId: event?.id, expense: undefined, close() {} });
+      const state = await open(ExpenseState, { eventId: event?.id, expense: undefined });
       Object.assign(state.form.fields, { title: 'Hall', amount: typed });
       await state.save().catch(() => {});
     },

@@ -69,13 +69,12 @@ test('a poster that somebody else has put there stays until it was seen', async 
 test('an expense keeps the sum that somebody else has put right', async () => {
   const { expense_items } = await leader.saveExpense(id, { category: 'food', title: 'Tea', amount: 600 });
   const [expense] = expense_items;
-  const sheet = (of: typeof leader) => of.open(of.ExpenseState, { eventId: id, expense, close: () => {} });
+  const sheet = (of: typeof leader) => of.open(of.ExpenseState, { eventId: id, expense });
   const [here, there] = [await sheet(leader), await sheet(admin)];
   there.form.fields.amount = '650';
   await there.save();
   here.form.fields.note = 'With cake';
-  await here.save();
-  expect(here.report?.expense_items[0]).toMatchObject({ title: 'Tea', amount: 650, note: 'With cake' });
+  expect((await here.save()).expense_items[0]).toMatchObject({ title: 'Tea', amount: 650, note: 'With cake' });
 });
 
 test('an order that the buyer has corrected is rejected by the second tap, as the first one has told it', async () => {

@@ -8,11 +8,6 @@ import { preferences } from '../platform/preferences';
 import { futureOf, noMoment, stillAhead } from '../ui/MomentChoice';
 import { postProspectActivity } from './prospects';
 
-export interface RecordedOutcome {
-  result: Outcome;
-  next: Date;
-}
-
 const nothing = { result: undefined as Outcome | undefined, next: noMoment, note: '' };
 /** One for each prospect: told once more in another sheet, because no answer came, an outcome is still the same one. */
 const forms = new Map<number, Form<typeof nothing>>();
@@ -26,14 +21,11 @@ interface Props {
   id: number;
   /** How they were in touch, when that has just happened. */
   channel: Channel | undefined;
-  close: (recorded?: RecordedOutcome) => void;
 }
 
 export class OutcomeSheetState {
-  static readonly replaced = ['recorded'] as const;
   readonly form: Form<typeof nothing>;
   readonly entered: typeof nothing;
-  recorded: RecordedOutcome | undefined;
 
   constructor(readonly page: Page<Props>) {
     const { id } = page.props;
@@ -51,13 +43,12 @@ export class OutcomeSheetState {
     return this.entered.result !== undefined && futureOf(this.entered.next) !== undefined;
   }
 
-  async submitOutcome(): Promise<void> {
+  async submitOutcome() {
     const { result } = this.entered;
-    if (!result) return;
     const next = stillAhead(this.entered.next);
     const { id } = this.page.props;
     preferences.remove('contact_under_way'); // the next start asks for it no more: it sends this
     await this.form.add((sent) => postProspectActivity({ action: 'outcome', id, ...sent }));
-    this.recorded = { result, next };
+    return { result, next };
   }
 }

@@ -3,16 +3,16 @@ import { callOutcomes, channelWords, messageOutcomes, outcomeWords } from '../..
 import * as shared from '../../common/sharedWords';
 import { formatShortDateTime } from '../core/dates';
 import { textOf, textTable } from '../core/language';
-import { navigator } from '../core/navigator';
-import { block } from '../core/page';
+import { observer } from '../core/observer';
+import { createState, Page } from '../core/page';
 import { showFloatingSnack } from '../core/snack';
 import { Field } from '../ui/Field';
 import { chosenIn, typedIn } from '../ui/fieldsIn';
 import look from '../ui/look.module.css';
 import { MomentChoice } from '../ui/MomentChoice';
-import { SaveRow } from '../ui/SaveRow';
+import { openForm } from '../ui/openForm';
 import css from './OutcomeSheet.module.css';
-import { OutcomeSheetState, type RecordedOutcome } from './OutcomeSheet.state';
+import { OutcomeSheetState } from './OutcomeSheet.state';
 
 const text = textTable({
   afterCall: {
@@ -44,7 +44,7 @@ const text = textTable({
   save: { am: 'መዝግብ', en: 'Save', om: 'Galmeessi', ti: 'መዝግብ' },
 });
 
-const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } }) => (
+const OutcomeFields = observer(({ state, state: { entered } }: { state: OutcomeSheetState }) => (
   <>
     <div class={css.outcomes}>
       {(state.isMessage ? messageOutcomes : callOutcomes).map((outcome) => (
@@ -72,14 +72,6 @@ const OutcomeForm = block(OutcomeSheetState, ({ state, state: { entered, page } 
       dateError={entered.result && !entered.next.date ? text('chooseDay') : undefined}
     />
     <Field label={text('note')} lines={2} maxLength={10_000} {...typedIn(entered, 'note')} />
-    <SaveRow
-      label={text('save')}
-      cancel={text.words.later}
-      disabled={!state.isComplete}
-      form={state.form}
-      save={state.submitOutcome}
-      close={() => page.props.close(state.recorded)}
-    />
   </>
 ));
 
@@ -91,13 +83,17 @@ export async function showOutcomeSheet(id: number, name: string, channel?: Chann
   const title = isMessage
     ? `${textOf(channelWords[channel])} · ${text('afterMessage', { name })}`
     : `📞 ${text('afterCall', { name })}`;
-  const recorded = await navigator.sheet<RecordedOutcome>(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <OutcomeForm id={id} channel={channel} close={close} />
-    </div>
-  ));
-  if (!recorded) return;
+  const state = createState(OutcomeSheetState, new Page({ id, channel }));
+  const recorded = await openForm({
+    title,
+    content: () => <OutcomeFields state={state} />,
+    label: text('save'),
+    cancel: text.words.later,
+    isReady: () => state.isComplete,
+    form: state.form,
+    save: state.submitOutcome,
+  });
+  if (!recorded?.result) return;
   const { result, next } = recorded;
   showFloatingSnack(`✓ ${textOf(outcomeWords[result])} · 📅 ${formatShortDateTime(next)}`, { seconds: 2 });
 }

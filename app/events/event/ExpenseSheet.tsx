@@ -4,15 +4,13 @@ import { askForSum, readSum } from '../../../common/sums';
 import { ApiException } from '../../core/api';
 import { Form, trimmed } from '../../core/Form';
 import { textOf } from '../../core/language';
-import { navigator } from '../../core/navigator';
-import { block, type Page } from '../../core/page';
+import { createState, Page } from '../../core/page';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import { chosenIn, typedIn } from '../../ui/fieldsIn';
-import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { Pills } from '../../ui/Pills';
-import { SaveRow } from '../../ui/SaveRow';
 import { SumField } from '../../ui/SumField';
 import { deleteExpense, type EventExpense, type EventReport, fetchEventReport, saveExpense } from '../events';
 import { categoryText, expenseCategories, financeText as text } from './EventFinance.texts';
@@ -21,12 +19,10 @@ import type { EventScreenState } from './EventScreen.state';
 interface SheetProps {
   eventId: number;
   expense: EventExpense | undefined;
-  close: (outcome: EventReport | 'delete') => void;
 }
 
 export class ExpenseState {
   readonly form: Form<Record<keyof typeof expenseFields, string>>;
-  report: EventReport | undefined = undefined;
 
   constructor(readonly page: Page<SheetProps>) {
     const { eventId, expense } = page.props;
@@ -38,61 +34,65 @@ export class ExpenseState {
     );
   }
 
-  async save() {
+  async save(): Promise<EventReport> {
     const { eventId, expense } = this.page.props;
     const { title, amount } = this.form.fields;
     const sum = readSum(amount);
     if (sum === undefined) throw new ApiException(`⚠️ ${textOf(askForSum(amount))}`);
     if (!title.trim() || sum <= 0) throw new ApiException(text('missing'));
-    this.report = await this.form.save(expense?.id, (fields) => saveExpense(eventId, fields));
+    return this.form.save(expense?.id, (fields) => saveExpense(eventId, fields));
   }
 }
 
-const ExpenseForm = block(ExpenseState, ({ state }) => {
-  const { form, page } = state;
-  const { expense, close } = page.props;
-  return (
-    <div class={look.dialog}>
-      <h2>{text(expense ? 'edit' : 'new')}</h2>
-      <Pills
-        options={expenseCategories.map((each) => [each, categoryText(each)])}
-        {...chosenIn(form.fields, 'category')}
-      />
-      <Field
-        label={text('title')}
-        autocomplete="off"
-        maxLength={longestOf(expenseFields.title)}
-        {...typedIn(form.fields, 'title')}
-      />
-      <SumField label={text('amount')} {...typedIn(form.fields, 'amount')} />
-      <Field
-        label={text('note')}
-        autocomplete="off"
-        maxLength={longestOf(expenseFields.note)}
-        {...typedIn(form.fields, 'note')}
-      />
-      {expense && (
-        <Button kind="danger" onClick={() => close('delete')}>
-          {text('delete')}
-        </Button>
-      )}
-      <SaveRow label={text('save')} form={form} save={state.save} close={() => state.report && close(state.report)} />
-    </div>
-  );
-});
-
 /** Records an expense of the event, or edits one; the finances come back as they are then. */
-export async function openExpenseSheet(state: EventScreenState, expense?: EventExpense): Promise<void> {
-  const outcome = await navigator.sheet<EventReport | 'delete'>(text(expense ? 'edit' : 'new'), (close) => (
-    <ExpenseForm eventId={state.id} expense={expense} close={close} />
-  ));
-  const report =
-    outcome === 'delete' && expense
-      ? await state.act(
-          `expense ${expense.id}`,
-          async () => (await unlessGone(deleteExpense(expense.id))) ?? fetchEventReport(state.id),
-          expense.title,
-        )
-      : outcome;
-  if (report && report !== 'delete') state.keepReport(report);
+export async function openExpenseSheet(event: EventScreenState, expense?: EventExpense): Promise<void> {
+  const { form, save } = createState(ExpenseState, new Page({ eventId: event.id, expense }));
+  const { fields } = form;
+  let isUnwanted = false;
+  const report = await openForm({
+    title: text(expense ? 'edit' : 'new'),
+    content: (close) => (
+      <>
+        <Pills
+          options={expenseCategories.map((each) => [each, categoryText(each)])}
+          {...chosenIn(fields, 'category')}
+        />
+        <Field
+          label={text('title')}
+          autocomplete="off"
+          maxLength={longestOf(expenseFields.title)}
+          {...typedIn(fields, 'title')}
+        />
+        <SumField label={text('amount')} {...typedIn(fields, 'amount')} />
+        <Field
+          label={text('note')}
+          autocomplete="off"
+          maxLength={longestOf(expenseFields.note)}
+          {...typedIn(fields, 'note')}
+        />
+        {expense && (
+          <Button
+            kind="danger"
+            onClick={() => {
+              isUnwanted = true;
+              close();
+            }}
+          >
+            {text('delete')}
+          </Button>
+        )}
+      </>
+    ),
+    label: text('save'),
+    form,
+    save,
+  });
+  if (report) event.keepReport(report);
+  if (isUnwanted && expense) await deleteExpenseFrom(event, expense);
+}
+
+async function deleteExpenseFrom(event: EventScreenState, { id, title }: EventExpense) {
+  const remove = async () => (await unlessGone(deleteExpense(id))) ?? fetchEventReport(event.id);
+  const report = await event.act(`expense ${id}`, remove, title);
+  if (report) event.keepReport(report);
 }

@@ -7,23 +7,17 @@ import { ApiException, apiPost } from '../../core/api';
 import { Form } from '../../core/Form';
 import { appLanguage } from '../../core/language';
 import { Saving } from '../../core/loading';
-import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
-import { block, type Page } from '../../core/page';
+import { createState, Page } from '../../core/page';
 import { Button } from '../../ui/Button';
 import { ErrorNote } from '../../ui/ErrorNote';
 import { Field } from '../../ui/Field';
 import { chosenIn, typedIn } from '../../ui/fieldsIn';
 import look from '../../ui/look.module.css';
+import { openForm } from '../../ui/openForm';
 import { Pills } from '../../ui/Pills';
-import { SaveRow } from '../../ui/SaveRow';
 import { socialText as text } from './social.texts';
 import { platformForName, socialPlatforms } from './usage';
-
-interface Props {
-  withAi: boolean;
-  close: (saved: true) => void;
-}
 
 export class PostComposerState {
   readonly form = new Form(
@@ -38,7 +32,7 @@ export class PostComposerState {
   writer: 'by_ai' | 'by_rules' | undefined = undefined;
   readonly writing = new Saving();
 
-  constructor(readonly page: Page<Props>) {}
+  constructor(readonly page: Page) {}
 
   async generateAiDraft() {
     await this.writing.run(async () => {
@@ -77,45 +71,36 @@ const Writer = observer(({ state }: { state: PostComposerState }) => (
   </>
 ));
 
-const PostComposer = block<Props, PostComposerState>(PostComposerState, ({ state }) => {
-  const { form, writer, page } = state;
-  return (
-    <>
-      <span class={look.soft}>{text('platform')}</span>
-      <Pills
-        options={socialPlatforms.map(({ key, label }) => [key, label] as const)}
-        {...chosenIn(form.fields, 'platform')}
-      />
-      {page.props.withAi && <Writer state={state} />}
-      <Field
-        label={text('text')}
-        lines={7}
-        maxLength={longestOf(socialPostFields.post_text)}
-        {...typedIn(form.fields, 'text')}
-      />
-      {writer && (
-        <small class={look.soft} role="status">
-          {text(writer)}
-        </small>
-      )}
-      <SaveRow
-        label={text('save')}
-        form={form}
-        disabled={state.writing.busy}
-        save={state.savePostDraft}
-        close={page.props.close}
-      />
-    </>
-  );
-});
-
-/** True when a post was saved. */
-export const openPostComposer = (withAi: boolean): Promise<true | undefined> => {
-  const title = text(withAi ? 'draft' : 'write');
-  return navigator.sheet<true>(title, (close) => (
-    <div class={look.dialog}>
-      <h2>{title}</h2>
-      <PostComposer withAi={withAi} close={close} />
-    </div>
-  ));
-};
+/** There is an answer when a post was saved. */
+export function openPostComposer(withAi: boolean): Promise<unknown> {
+  const state = createState(PostComposerState, new Page({}));
+  const { form, draft } = state;
+  return openForm({
+    title: text(withAi ? 'draft' : 'write'),
+    content: () => (
+      <>
+        <span class={look.soft}>{text('platform')}</span>
+        <Pills
+          options={socialPlatforms.map(({ key, label }) => [key, label] as const)}
+          {...chosenIn(draft, 'platform')}
+        />
+        {withAi && <Writer state={state} />}
+        <Field
+          label={text('text')}
+          lines={7}
+          maxLength={longestOf(socialPostFields.post_text)}
+          {...typedIn(draft, 'text')}
+        />
+        {state.writer && (
+          <small class={look.soft} role="status">
+            {text(state.writer)}
+          </small>
+        )}
+      </>
+    ),
+    label: text('save'),
+    isReady: () => !state.writing.busy,
+    form,
+    save: state.savePostDraft,
+  });
+}

@@ -174,7 +174,7 @@ test('a limit holds once it is stored', async () => {
 });
 
 test('a post is drafted, saved, and moves to the others when the member has posted it', async () => {
-  const composer = createState(PostComposerState, new Page({ withAi: true, close() {} }));
+  const composer = createState(PostComposerState, new Page({}));
   await expect(composer.savePostDraft()).rejects.toThrow('Enter text');
   composer.topic = ' ab ';
   await composer.generateAiDraft();

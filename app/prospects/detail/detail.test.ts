@@ -89,7 +89,7 @@ test('a note stays typed until the server has it; then it can be pinned, edited 
 
 test('an outcome whose answer was lost is one, as it was put right', async () => {
   const state = await open((row) => row.status === 'new');
-  const sheet = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
+  const sheet = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined }));
   const chooseIn = (days: number) =>
     (sheet.entered.next = { date: dateText(new Date(Date.now() + days * 86_400_000)), time: '10:00' });
   Object.assign(sheet.entered, { result: 'joined', note: 'Comes on Saturdy' });
@@ -99,7 +99,7 @@ test('an outcome whose answer was lost is one, as it was put right', async () =>
   await expect(withoutAnswers(sheet.submitOutcome)).rejects.toThrow();
   // Closed and told once more, it is still that one.
   const told = { ...sheet.entered };
-  const again = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined, close: () => {} }));
+  const again = createState(OutcomeSheetState, new Page({ id: state.id, channel: undefined }));
   Object.assign(again.entered, told);
   await expect(withoutAnswers(again.submitOutcome)).rejects.toThrow();
   Object.assign(sheet.entered, { result: 'thinking', note: 'Comes on Saturday' });
