@@ -1,8 +1,11 @@
 import { newPasswordProblem } from '../../common/account/accountRules';
+import { profileFields } from '../../common/account/profile';
+import { longestOf } from '../../common/fields';
 import { phoneMatchKey } from '../../common/phones';
 import type { Language } from '../../common/words';
 import { apiClient, apiPost } from '../core/api';
 import { EditedRecord } from '../core/EditedRecord';
+import { Form } from '../core/Form';
 import { appLanguage, setAppLanguage, textOf } from '../core/language';
 import { Loading, Saving } from '../core/loading';
 import type { Page } from '../core/page';
@@ -14,6 +17,7 @@ import { isAway } from '../platform/network';
 import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { registerPushDevice } from '../services/pushService';
+import { showTextSheet } from '../ui/TextSheet';
 import { changePhoto } from './ProfilePhoto';
 import { languageNames, settingsText } from './SettingsPage.texts';
 
@@ -23,8 +27,6 @@ const showGoldSnackBar = (message: string) => showFloatingSnack(message, { gold:
 export class SettingsPageState {
   readonly profile: Loading;
   readonly photoUploading = new Saving();
-  private readonly name = new EditedRecord(() => ({ full_name: this.displayName }));
-  readonly nameSaving = this.name.saving;
 
   editingHandle = false;
   private readonly handle = new EditedRecord(
@@ -73,18 +75,18 @@ export class SettingsPageState {
     return changePhoto(this.page, this.photoUploading);
   }
 
-  /** Begins with the name that is shown. */
-  editName() {
-    this.name.forget();
-  }
-
-  /** True when the name is now this one. */
-  async changeName(name: string): Promise<boolean> {
-    this.name.enter({ full_name: name.trim() });
-    if (!this.name.isChanged) return true;
-    const done = await this.name.send(updateProfile);
-    if (done && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
-    return done;
+  async editName() {
+    const form = new Form('full_name', { text: this.displayName }, ({ text }) => ({ full_name: text.trim() }));
+    const words = {
+      title: settingsText('nameTitle'),
+      isSmall: true,
+      label: settingsText('nameHint'),
+      send: settingsText('save'),
+      longest: longestOf(profileFields.full_name),
+      lines: 1,
+    };
+    const isChanged = await showTextSheet(words, form, () => form.send(updateProfile));
+    if (isChanged && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
   }
 
   chooseLanguage(code: Language) {

@@ -32,12 +32,6 @@ export const settingsText = textTable({
     om: '✓ Maqaan kee jijjiirameera!',
     ti: '✓ ስምኩም ተቐዪሩ!',
   },
-  nameFailed: {
-    am: '⚠️ ስም መቀየር አልተቻለም: ',
-    en: '⚠️ Could not change the name: ',
-    om: '⚠️ Maqaa jijjiiruu hin dandeenye: ',
-    ti: '⚠️ ስም ምቕያር ኣይተኻእለን፦ ',
-  },
   agreements: agreementsTitle,
   cancel: { ...shared.cancel, am: 'ሰርዝ' },
   save: shared.save,

@@ -1,5 +1,4 @@
 import type { ComponentChildren } from 'preact';
-import { useState } from 'preact/hooks';
 import Article from '~icons/ic/round-article';
 import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Check from '~icons/ic/round-check';
@@ -20,7 +19,6 @@ import { profileFields } from '../../common/account/profile';
 import { longestOf } from '../../common/fields';
 import { confirmAndLogout } from '../core/confirmAndLogout';
 import { appLanguage, textOf } from '../core/language';
-import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
@@ -45,36 +43,6 @@ interface Props {
   state: SettingsPageState;
 }
 
-const NameDialog = observer(({ state, close }: Props & { close: () => void }) => {
-  const [name, setName] = useState(state.displayName);
-  const { busy, error } = state.nameSaving;
-  return (
-    <form
-      class={look.dialog}
-      onSubmit={async (event) => {
-        event.preventDefault();
-        if (await state.changeName(name)) close();
-      }}
-    >
-      <h2>{text('nameTitle')}</h2>
-      <Field
-        label={text('nameHint')}
-        autocomplete="name"
-        maxLength={longestOf(profileFields.full_name)}
-        value={name}
-        onText={setName}
-        error={error && text('nameFailed') + error}
-      />
-      <div class={look.answers}>
-        <Button onClick={close}>{text('cancel')}</Button>
-        <Button kind="primary" type="submit" busy={busy}>
-          {text('save')}
-        </Button>
-      </div>
-    </form>
-  );
-});
-
 const logoutFromSettings = () =>
   confirmAndLogout({
     title: text('logoutTitle'),
@@ -89,15 +57,7 @@ const ProfileCard = observer(({ state }: Props) => (
     <div class={look.grow}>
       <div class={css.name}>
         <b class={look.oneLine}>{state.displayName}</b>
-        <button
-          type="button"
-          class={look.tool}
-          aria-label={text('nameTitle')}
-          onClick={() => {
-            state.editName();
-            void navigator.dialog(text('nameTitle'), (close) => <NameDialog state={state} close={close} />);
-          }}
-        >
+        <button type="button" class={look.tool} aria-label={text('nameTitle')} onClick={() => void state.editName()}>
           <Edit />
         </button>
       </div>

@@ -1,16 +1,27 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
 import { fetchMe, login, updateProfile } from '../core/session';
 import { withoutAnswers } from '../core/testPhone';
 import { preferences } from '../platform/preferences';
+import { showTextSheet } from '../ui/TextSheet';
 import { uploadProfilePhoto } from './ProfilePhoto';
 import { SettingsPageState } from './SettingsPage.state';
+
+vi.mock('../ui/TextSheet', () => ({ showTextSheet: vi.fn() }));
 
 const { address } = await startTestServer();
 apiClient.base = `${address}/api`;
 const open = () => createState(SettingsPageState, new Page({}));
+/** Writes this name into its sheet, and saves it. */
+function rename(name: string): Promise<void> {
+  vi.mocked(showTextSheet).mockImplementationOnce(async (_, form, save) => {
+    form.fields.text = name;
+    return save();
+  });
+  return open().editName();
+}
 
 beforeEach(async () => {
   await login('ibo@example.org', 'demo1234');
@@ -20,9 +31,8 @@ test('name, handle and photo are changed for every phone of the member', async (
   const { token } = apiClient;
   const state = open();
   expect(state).toMatchObject({ displayName: 'ዳዊት አለሙ', savedHandle: 'ibo', profile: { done: true } });
-  expect(await state.changeName(' Dawit Alemu ')).toBe(true);
-  for (const tooShort of [' ', 'D']) expect(await state.changeName(tooShort)).toBe(false);
-  expect(state.nameSaving.error).toBe('ስም 2–100 ፊደል መሆን አለበት።');
+  await rename(' Dawit Alemu ');
+  for (const tooShort of [' ', 'D']) await expect(rename(tooShort)).rejects.toThrow('ስም 2–100 ፊደል መሆን አለበት።');
 
   state.editHandle();
   for (const [typed, error] of [
@@ -54,7 +64,7 @@ test('name, handle and photo are changed for every phone of the member', async (
   expect(apiClient.token).not.toBe(token);
   expect(open()).toMatchObject({ displayName: 'Dawit Alemu', savedHandle: 'dawit.7' });
   expect(apiClient.currentUser?.profile_photo).toBe(profile_photo);
-  await open().changeName('ዳዊት አለሙ');
+  await rename('ዳዊት አለሙ');
 });
 
 test('links with a former handle keep leading to their member, and nobody else can take it', async () => {

@@ -6,11 +6,11 @@ const { address } = await startTestServer();
 const leader = () =>
   startPhone(address, 'leader', async () => ({
     ...(await import('./EditProfileScreen.state')),
-    ...(await import('./SettingsPage.state')),
     ...(await import('./profile_hub/HubChange')),
     ...(await import('./profile_hub/HubItemEditor.state')),
     ...(await import('./profile_hub/ProfileHubPage.state')),
     ...(await import('./profile_hub/profileHub')),
+    ...(await import('../core/session')),
     ...(await import('../core/snack')),
   }));
 const [one, other] = [await leader(), await leader()];
@@ -82,11 +82,10 @@ test('what another phone has approved is not rejected unseen', async () => {
 });
 
 test('a profile that two phones change keeps both, and quotes what both have changed', async () => {
-  const here = await one.open(one.SettingsPageState, {});
   const there = await other.open(other.EditProfileScreenState, {});
   there.form.enter({ country: 'Kenya' });
   there.form.enter({ full_name: 'Selam T.' });
-  expect(await here.changeName('Selamawit')).toBe(true);
+  await one.updateProfile({ full_name: 'Selamawit' });
   await there.loadEditProfile();
   await there.saveEditedProfile();
   expect(there.form.saving.errors.full_name).toContain('Selamawit');

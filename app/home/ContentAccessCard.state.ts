@@ -1,10 +1,11 @@
 import { isObject, toText } from '../../common/json';
 import { apiGet, apiPost } from '../core/api';
-import { Saving } from '../core/loading';
+import { Form } from '../core/Form';
 import type { Page } from '../core/page';
 import { onSeenAgain } from '../core/seenAgain';
 import { showFloatingSnack } from '../core/snack';
-import { contentAccessText } from './ContentAccessCard.texts';
+import { showTextSheet } from '../ui/TextSheet';
+import { contentAccessText as text } from './ContentAccessCard.texts';
 
 export type ContentArea = 'academy' | 'presentation' | 'docs';
 
@@ -12,7 +13,6 @@ export class ContentAccessCardState {
   /** Where the leader's request stands; empty until the server has said that there is something to ask for. */
   status = '';
   masterName = '';
-  readonly sending = new Saving();
 
   constructor(readonly page: Page<{ area: ContentArea }>) {}
 
@@ -33,19 +33,32 @@ export class ContentAccessCardState {
     this.status = isObject(answer.areas) ? toText(answer.areas[this.page.props.area]) : '';
   }
 
-  /** True when the server has the request. */
-  requestContentAccess(written: string): Promise<boolean> {
-    const note = written.trim();
-    return this.sending.run(async () => {
-      const { area } = this.page.props;
-      const { status } = await apiPost('/v1/content_access/index.php', {
-        action: 'request',
-        area,
-        ...(note && { note }),
-      });
-      if (!this.page.shown) return;
-      this.status = toText(status) || 'requested';
-      showFloatingSnack(contentAccessText('sent'));
+  /** With a few words about it, if the leader likes. */
+  async askForContent() {
+    const { area } = this.page.props;
+    const form = new Form(`content_${area}`, { text: '' });
+    const words = {
+      title: text('ask'),
+      isSmall: true,
+      label: text('note'),
+      send: text('send'),
+      longest: 1000,
+      shortest: 0,
+      lines: 3,
+    };
+    await showTextSheet(words, form, () => this.requestContentAccess(form.fields.text.trim()));
+  }
+
+  /** Throws when the server did not take it. */
+  async requestContentAccess(note: string) {
+    const { area } = this.page.props;
+    const { status } = await apiPost('/v1/content_access/index.php', {
+      action: 'request',
+      area,
+      ...(note && { note }),
     });
+    if (!this.page.shown) return;
+    this.status = toText(status) || 'requested';
+    showFloatingSnack(text('sent'));
   }
 }

@@ -19,7 +19,6 @@ export const contentAccessText = textTable({
     ti: 'መዘኻኸሪ ንኣመሓዳሪ (ኣማራጺ)',
   },
   send: shared.send,
-  cancel: shared.cancel,
   requested: {
     am: '⏳ ጥያቄዎ ለአስተዳዳሪው ደርሷል — ሲፀድቅ ማሳወቂያ ይደርስዎታል',
     en: '⏳ Your request reached the admin — you will be notified when approved',

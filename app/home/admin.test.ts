@@ -104,7 +104,7 @@ test('a leader asks for an area; what the super admin decides shows on the leade
   const first = await card();
   const leader = apiClient.currentUser?.id;
   expect([first.isShown, first.status]).toEqual([true, 'none']);
-  expect(await first.requestContentAccess('  ለቡድኔ ')).toBe(true);
+  await first.requestContentAccess('ለቡድኔ');
   expect(first.status).toBe('requested');
   expect(await decide(true)).toMatchObject({ note: 'ለቡድኔ', status: 'requested' });
   expect((await card()).isShown).toBe(false);
@@ -113,8 +113,8 @@ test('a leader asks for an area; what the super admin decides shows on the leade
   expect([last.isShown, last.status]).toEqual([true, 'revoked']);
 
   apiClient.base = `${address}/nowhere`;
-  expect(await last.requestContentAccess('')).toBe(false);
-  expect([last.status, last.sending.error]).toEqual(['revoked', expect.stringMatching(/./)]);
+  await expect(last.requestContentAccess('')).rejects.toThrow(/./);
+  expect(last.status).toBe('revoked');
 
   apiClient.base = `${address}/api`;
   await login('ibo', 'demo1234');
