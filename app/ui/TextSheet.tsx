@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import type { Form } from '../core/Form';
 import { Field } from './Field';
 import { typedIn } from './fieldsIn';
-import { type FormSheet, openForm } from './openForm';
+import { type FormSheet, openForm, type Saved } from './openForm';
 
 interface TextSheet extends Pick<FormSheet<unknown>, 'title' | 'kind' | 'isSmall'> {
   /** What the text answers. */
@@ -19,12 +19,12 @@ interface TextSheet extends Pick<FormSheet<unknown>, 'title' | 'kind' | 'isSmall
   end?: ComponentChildren;
 }
 
-/** One text that is written over a page. The sheet stays open until the server has taken it; then there is an answer. */
-export function showTextSheet(
+/** One text that is written over a page. The sheet stays open until the server has taken it; `save` gives the answer. */
+export function showTextSheet<Answer>(
   { about, label, placeholder, send, longest, shortest = 1, lines = 4, end, ...sheet }: TextSheet,
   form: Form<{ text: string }>,
-  save: () => Promise<unknown>,
-): Promise<unknown> {
+  save: () => Promise<Answer>,
+): Promise<Saved<Answer> | undefined> {
   const { fields } = form;
   return openForm({
     ...sheet,
@@ -46,6 +46,7 @@ export function showTextSheet(
           maxLength={longest}
           {...typedIn(form.fields, 'text')}
           end={end}
+          autocomplete="off"
           autofocus
         />
       </>

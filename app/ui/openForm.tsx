@@ -16,11 +16,11 @@ export interface FormSheet<Answer> extends Omit<SaveRowProps, 'close' | 'disable
   isSmall?: boolean;
 }
 
-/**
- * Something to fill in, over a page. It stays open until the server has taken it; what `save` gives then is the answer, or
- * true where that is nothing.
- */
-export function openForm<Answer>(form: FormSheet<Answer>): Promise<(Answer extends void ? true : Answer) | undefined> {
+/** What `save` has given, or true where that is nothing. */
+export type Saved<Answer> = Answer extends void ? true : Answer;
+
+/** Something to fill in, over a page. It stays open until the server has taken it; nothing comes of it when it is left. */
+export function openForm<Answer>(form: FormSheet<Answer>): Promise<Saved<Answer> | undefined> {
   const { title, head = () => <h2>{title}</h2>, content, isReady = () => true, save, isSmall, ...row } = form;
   let answer: unknown;
   const keepAnswer = async () => {
