@@ -134,6 +134,8 @@ test('what older apps have kept on the phone in stores of their own is sent once
   const phone = await phoneOf('trainee');
   for (const [name, kept] of Object.entries(left))
     Object.assign(phone.store, { [`${name}_${id}`]: JSON.stringify(kept) });
+  const dream = { key: 'c', path: '/v1/dream/create.php', text: '{"title":"In one list"}', thing: 'c', at, member: id };
+  Object.assign(phone.store, { saves: JSON.stringify([dream]) });
   const after = await phoneOf('ibo', phone.store);
   await after.sendLeft();
   await after.sendLeft();
@@ -142,4 +144,5 @@ test('what older apps have kept on the phone in stores of their own is sent once
       (select sum(actual_min)::int from focus_sessions where member_id = ${id} and task = 'Calls') as focus,
       (select sum(minutes)::int from social_sessions where member_id = ${id} and key = 'b') as social`);
   expect(now).toEqual({ done: true, focus: 25, social: 7 });
+  expect((await titles()).filter((title) => title === 'In one list')).toHaveLength(1);
 });

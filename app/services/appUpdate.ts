@@ -8,7 +8,6 @@ import { readAppInfo } from '../platform/appInfo';
 import { onLifeCycle } from '../platform/lifeCycle';
 import { forgetPackages, installsPackages } from '../platform/packageInstaller';
 import { preferences } from '../platform/preferences';
-import { updateText } from './appUpdate.texts';
 import type { AppVersionInfo } from './UpdateDialog.state';
 
 const hour = 3_600_000;
@@ -65,8 +64,9 @@ class AppUpdateChecker {
     const offer = await fetchVersionInfo();
     if (!offer || this.dialogShowing) return;
     if (installed.build >= offer.build || !offer.url) {
-      if (manual) showFloatingSnack(`${updateText('latest')} (v${installed.version} · ${installed.build})`);
-      return;
+      if (!manual) return;
+      const { updateText } = await import('./appUpdate.texts');
+      return showFloatingSnack(`${updateText('latest')} (v${installed.version} · ${installed.build})`);
     }
     const forced = installsPackages && installed.build < offer.minBuild;
     const postponed = `upd_later_${offer.build}`;

@@ -42,7 +42,7 @@ export function startServices(): void {
       const has = (...names: string[]) => names.some((name) => preferences.text(`${name}_${member}`));
       // Of apps from before.
       const stores = ['ticks', 'contacts', 'focus_sessions', 'social_sessions', 'finished_lessons'];
-      if (has(...stores, 'prospect_draft', 'begun_task')) void sendLeft();
+      if (preferences.text('saves') || has(...stores, 'saves', 'prospect_draft', 'begun_task')) void sendLeft();
       if (has('social_session'))
         import('../outreach/social/usage').then(({ socialUsage }) => socialUsage.endLeftSession()).catch(() => {});
       if (has('unsent_messages') || preferences.allWith(`"unsentOf":${member},`).length)
