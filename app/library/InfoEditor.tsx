@@ -30,7 +30,7 @@ export function showInfoEditor(title: string, form: Form<InfoFields>, save: () =
             ['support', text('support')],
             ['link', text('link')],
           ]}
-          {...chosenIn(form.fields, 'kind')}
+          {...chosenIn(fields, 'kind')}
         />
         {field('title', text('f_title'))}
         {field('subtitle', text('f_sub'), { lines: 2 })}

@@ -41,10 +41,11 @@ export function showTextSheet<Answer>(
         )}
         <Field
           label={label}
+          aria-label={label ? undefined : sheet.title}
           placeholder={placeholder}
           lines={lines}
           maxLength={longest}
-          {...typedIn(form.fields, 'text')}
+          {...typedIn(fields, 'text')}
           end={end}
           autocomplete="off"
           autofocus

@@ -211,12 +211,12 @@ function editTask(state: TodoAgendaScreenState, item: TodoItem) {
     title: text('edit_title'),
     content: () => (
       <>
-        <Field label={text('name')} maxLength={taskFields.title.longest} {...typedIn(form.fields, 'title')} />
+        <Field label={text('name')} maxLength={taskFields.title.longest} {...typedIn(fields, 'title')} />
         <Field
           label={text('note')}
           lines={2}
           maxLength={taskFields.description.longest}
-          {...typedIn(form.fields, 'description')}
+          {...typedIn(fields, 'description')}
         />
         <TaskWhen
           when={fields.when}

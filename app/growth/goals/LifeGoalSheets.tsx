@@ -47,7 +47,7 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
           {horizonSigns[horizon]} {text(`h${horizon}_l`)} · {text(`h${horizon}`)}
         </p>
         {why && <p class={css.why}>{why}</p>}
-        <PriorityChoice {...chosenIn(form.fields, 'priority')} />
+        <PriorityChoice {...chosenIn(fields, 'priority')} />
         <label class={css.progress} style={{ '--c': area.color }}>
           <span>
             {text('progress')} <b>{fields.progress}%</b>

@@ -59,17 +59,12 @@ const Radios = <Key extends string>({ label, options, value, onValue }: RadiosPr
   </fieldset>
 );
 
-const FolderFieldsForm = observer(({ form }: { form: Form<FolderFields> }) => {
-  const { fields } = form;
+const FolderFieldsForm = observer(({ fields }: { fields: FolderFields }) => {
   const { ranks } = documentsService;
   return (
     <>
-      <Field label={text('name')} maxLength={folderFields.name.longest} {...typedIn(form.fields, 'name')} />
-      <Field
-        label={text('desc')}
-        maxLength={folderFields.description.longest}
-        {...typedIn(form.fields, 'description')}
-      />
+      <Field label={text('name')} maxLength={folderFields.name.longest} {...typedIn(fields, 'name')} />
+      <Field label={text('desc')} maxLength={folderFields.description.longest} {...typedIn(fields, 'description')} />
       <small class={look.soft}>{text('icon')}</small>
       <div class={css.icons} style={{ '--c': fields.color }}>
         {icons.map((icon) => (
@@ -106,7 +101,7 @@ const FolderFieldsForm = observer(({ form }: { form: Form<FolderFields> }) => {
       <Radios
         label={text('who_sees')}
         options={folderFields.audience.choices.map((audience) => [audience, text(`aud_${audience}`)] as const)}
-        {...chosenIn(form.fields, 'audience')}
+        {...chosenIn(fields, 'audience')}
       />
       {ranks.length > 0 && (
         <>
@@ -116,14 +111,14 @@ const FolderFieldsForm = observer(({ form }: { form: Form<FolderFields> }) => {
               [0, text('rank_everyone')] as const,
               ...ranks.map(({ level, code }) => [level, `${code}+`] as const),
             ]}
-            {...chosenIn(form.fields, 'min_rank')}
+            {...chosenIn(fields, 'min_rank')}
           />
           <small class={look.soft}>
             {fields.min_rank ? text('rank_from_h', { rank: rankLabel(fields.min_rank) }) : text('rank_everyone_h')}
           </small>
         </>
       )}
-      <GoldSwitchTile title={text('in_pres')} text={text('in_pres_h')} {...switchedIn(form.fields, 'show_in_pres')} />
+      <GoldSwitchTile title={text('in_pres')} text={text('in_pres_h')} {...switchedIn(fields, 'show_in_pres')} />
     </>
   );
 });
@@ -159,7 +154,7 @@ export async function saveFolderFlow(state: DocumentsScreenState, folder?: Docum
         <h2 {...(folder && { tabIndex: -1, autofocus: true })}>{title}</h2>
       </div>
     ),
-    content: () => <FolderFieldsForm form={form} />,
+    content: () => <FolderFieldsForm fields={fields} />,
     label: text(folder ? 'save' : 'create'),
     isReady: () => fields.name.trim() !== '',
     form,

@@ -25,9 +25,9 @@ const written = ({ question, options, multi }: Poll): Poll => ({
   multi,
 });
 
-const PollFields = observer(({ form, form: { fields } }: { form: Form<Poll> }) => (
+const PollFields = observer(({ fields }: { fields: Poll }) => (
   <>
-    <Field label={chatText('poll_q')} maxLength={pollFields.question.longest} {...typedIn(form.fields, 'question')} />
+    <Field label={chatText('poll_q')} maxLength={pollFields.question.longest} {...typedIn(fields, 'question')} />
     {fields.options.map((option, place) => {
       const label = `${chatText('poll_opt')} ${place + 1}`;
       return (
@@ -56,7 +56,7 @@ const PollFields = observer(({ form, form: { fields } }: { form: Form<Poll> }) =
         {chatText('poll_add')}
       </Button>
     )}
-    <GoldSwitchTile title={chatText('poll_multi')} {...switchedIn(form.fields, 'multi')} />
+    <GoldSwitchTile title={chatText('poll_multi')} {...switchedIn(fields, 'multi')} />
   </>
 ));
 
@@ -65,7 +65,7 @@ export async function openPollComposer(chat: ChatRoomScreenState): Promise<void>
   const { fields } = form;
   const sent = await openForm({
     title: chatText('poll_new'),
-    content: () => <PollFields form={form} />,
+    content: () => <PollFields fields={fields} />,
     label: chatText('poll_send'),
     isReady: () => {
       const { question, options } = written(fields);

@@ -160,7 +160,7 @@ export function showScriptEditor(
           label={text('f_title')}
           maxLength={longestOf(scriptFields.title)}
           autocomplete="off"
-          {...typedIn(form.fields, 'title')}
+          {...typedIn(fields, 'title')}
         />
         <SelectField
           label={text('f_folder')}
@@ -172,9 +172,9 @@ export function showScriptEditor(
           label={text('f_content')}
           lines={6}
           maxLength={longestOf(scriptFields.content)}
-          {...typedIn(form.fields, 'content')}
+          {...typedIn(fields, 'content')}
         />
-        {canGlobal && <GoldSwitchTile title={`👥 ${text('f_global')}`} {...switchedIn(form.fields, 'is_global')} />}
+        {canGlobal && <GoldSwitchTile title={`👥 ${text('f_global')}`} {...switchedIn(fields, 'is_global')} />}
       </>
     ),
     label: text('save'),
