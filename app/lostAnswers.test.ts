@@ -889,7 +889,7 @@ const taps: Record<string, Tap> = {
     async run({ open, ChangeRankSheetState, MyRankScreenState }) {
       await database.rows(sql`delete from rank_requests where member_id = ${ibo}`);
       const { rank } = await open(MyRankScreenState, {});
-      const state = await open(ChangeRankSheetState, { rank: rank as never, close() {} });
+      const state = await open(ChangeRankSheetState, { rank: rank as never });
       pickPicture.mockResolvedValueOnce(picture('proof.png'));
       await state.pickCompanyProofImage();
       await state.submitCompanyRankChange();

@@ -8,15 +8,12 @@ import type { MyRank } from './ranks';
 
 interface Props {
   rank: MyRank;
-  /** Told whether the change waits for approval. */
-  close: (pending: boolean) => void;
 }
 
 export class ChangeRankSheetState {
   /** A company rank's id: what was asked for last, else the next one. Empty until one is chosen. */
   chosen: string;
   readonly proof: KeptPicture;
-  pending = true;
 
   constructor(readonly page: Page<Props>) {
     const { company, company_options: options, company_pending, company_rejected } = page.props.rank;
@@ -31,10 +28,11 @@ export class ChangeRankSheetState {
     if (file && this.page.shown) this.proof.show(file);
   }
 
-  async submitCompanyRankChange() {
+  /** True when the change waits for approval. */
+  async submitCompanyRankChange(): Promise<boolean> {
     const { file: proof } = this.proof;
     if (!this.chosen || !proof) throw new ApiException(changeRankText('ch_need'));
     const answer = await apiPostFile('/v1/rank/company.php', { rank_id: this.chosen, proof });
-    this.pending = answer.pending !== false;
+    return answer.pending !== false;
   }
 }

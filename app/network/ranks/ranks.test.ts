@@ -125,13 +125,12 @@ test('a request travels from its proof to the leader’s decision; one that was 
   const rank = own.rank as NonNullable<typeof own.rank>;
   const send = async (id: string) => {
     await login('ibo', 'demo1234');
-    const sheet = createState(ChangeRankSheetState, new Page({ rank, close: vi.fn() }));
+    const sheet = createState(ChangeRankSheetState, new Page({ rank }));
     expect(sheet.chosen, 'the step after the proven rank').toBe('5');
     sheet.chosen = id;
     await expect(sheet.submitCompanyRankChange()).rejects.toThrow('Pick a rank and an image');
     sheet.proof.show(new File([Buffer.from('ffd8ffe000104a46494600010100', 'hex')], 'proof.jpg'));
-    await sheet.submitCompanyRankChange();
-    expect(sheet.pending).toBe(true);
+    expect(await sheet.submitCompanyRankChange()).toBe(true);
   };
   await send('7');
   const review = await open(RankRequestsScreenState, 'leader');
@@ -147,7 +146,6 @@ test('a request travels from its proof to the leader’s decision; one that was 
   expect(review.list.items[0]).toMatchObject({ name: 'ዳዊት አለሙ', status: 'rejected', note: 'Too dark' });
 
   const refused = (await open(MyRankScreenState, 'ibo')).rank as typeof rank;
-  const chosenFor = (of: typeof rank) =>
-    createState(ChangeRankSheetState, new Page({ rank: of, close: vi.fn() })).chosen;
+  const chosenFor = (of: typeof rank) => createState(ChangeRankSheetState, new Page({ rank: of })).chosen;
   expect([rank.company?.id, chosenFor(rank), chosenFor(refused)]).toEqual([4, '5', '8']);
 });
