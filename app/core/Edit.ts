@@ -90,8 +90,9 @@ export class Edit {
   }
   resume({ was, lost = [], seen = {}, clientId = this.clientId, hasMore }: Edit['kept']): void {
     this.since = { ...this.since, ...was };
-    const held = hasMore ? 'less than now' : '';
-    Object.assign(this, { lost, seen, clientId, held, resumed: copy(this.now()) });
+    const now = copy(this.now());
+    const held = hasMore ? 'less than now' : lost.length ? JSON.stringify(now) : '';
+    Object.assign(this, { lost, seen, clientId, held, resumed: now });
   }
 
   /**
@@ -114,7 +115,10 @@ export class Edit {
       return last.value;
     }
     const failures = answers.map((answer) => (answer as PromiseRejectedResult).reason);
-    this.lost = tries.filter((_, place) => failures[place] instanceof ApiException && mayPass(failures[place]));
+    // Also what was called off.
+    const mayHaveArrived = (error: unknown) =>
+      error instanceof ApiException && (mayPass(error) || error.statusCode === 499);
+    this.lost = tries.filter((_, place) => mayHaveArrived(failures[place]));
     const { errors, stands } = last.reason instanceof ApiException ? last.reason : {};
     this.seen = { ...this.seen, ...stands };
     if (errors?.told) this.told = toText(errors.told);

@@ -1,5 +1,5 @@
 import { observable } from 'mobx';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { parseUserProfile } from '../../common/account/userProfile';
 import type { Json } from '../../common/json';
 import { preferences } from '../platform/preferences';
@@ -40,9 +40,10 @@ test.each<[string, Json]>([
   ['a covenant', { entered: { rewritten: { bio: 'Hi' } }, began: {} }],
   ['a journey', { entered: { written: { bio: 'Hi' } }, began: { written: {} } }],
   ['a goal', { entered: { entered: { bio: 'Hi' } }, began: {} }],
-  ['a report', { entered: { bio: 'Hi' }, began: { bio: '' } }],
-])('%s that an app from before has kept is entered again', (_, draft) => {
-  const edit = { was: { bio: '' }, lost: [], seen: {}, clientId: 'form', hasMore: false };
+  // What its form has noted may be wrong.
+  ['a report', { entered: { bio: 'Hi' }, began: { bio: '' }, was: { bio: 'Ho' } }],
+])('%s that an app from before has kept is entered again, and sent as it began', async (_, { was, ...draft }) => {
+  const edit = { was: was ?? { bio: '' }, lost: [], seen: {}, clientId: 'form', hasMore: false };
   preferences.set('record_7', JSON.stringify({ ...draft, edit }));
   const { record } = open();
   const page = new Page({});
@@ -50,6 +51,9 @@ test.each<[string, Json]>([
     each.keepOn(page, { name: 'record' });
     expect(each).toMatchObject({ entered: { bio: 'Hi' }, edit: { clientId: 'form' } });
   }
+  const sent = vi.fn(async () => ({}));
+  await record.send(sent);
+  expect(sent).toHaveBeenCalledWith(expect.objectContaining({ bio: 'Hi', was: { bio: '' } }));
   page.closed();
   expect(preferences.text('record_7')).toBeUndefined();
 });

@@ -5,16 +5,18 @@ import { Edit } from './Edit';
 import { type Form, keepForm } from './keepForm';
 import { Saving } from './loading';
 import type { Page } from './page';
+import { unanswered } from './saves';
 
 const only = <Fields extends object>(fields: Partial<Fields>, isMeant: (field: keyof Fields) => boolean) =>
   Object.fromEntries(Object.entries(fields).filter(([field]) => isMeant(field as keyof Fields))) as Partial<Fields>;
 
-/** Apps from before kept what was entered under other names, or under none. */
+/** Apps from before kept what was entered under other names, or under none: then `began` alone says how it had been. */
 function takeOldDraft(draft: Draft<Json>): void {
   const { entered: old, began, edit } = draft.read() ?? {};
   if (!old || old.began) return;
-  const { changes, rewritten, written, entered = changes ?? rewritten ?? written ?? old } = old;
-  draft.keep({ entered: { entered, began: entered === old ? began : {} }, edit });
+  const { changes, rewritten, written, entered = changes ?? rewritten ?? written } = old;
+  if (entered) draft.keep({ entered: { entered, began: {} }, edit });
+  else draft.keep({ entered: { entered: old, began }, edit: { ...edit, was: {} } });
 }
 
 /**
@@ -65,9 +67,12 @@ export class EditedRecord<Fields extends object> {
     for (const field of Object.keys(changes)) delete this.saving.errors[field];
   }
 
-  /** Keeps on the phone what is entered, as `keepForm` does. */
+  /** Keeps on the phone what is entered, as `keepForm` does. A form that outlives its page shows what is on its way, too. */
   keepOn(page: Page<any, any>, form: Pick<Form<this, unknown>, 'name' | 'day' | 'files' | 'outlives'>) {
-    takeOldDraft(new Draft(form.name, form.day));
+    const draft = new Draft<Json>(form.name, form.day);
+    const left = form.outlives?.() && !draft.read() && unanswered.draftOf<Json>(draft.key);
+    if (left) draft.keep(left);
+    takeOldDraft(draft);
     const { edit, saving } = this;
     return keepForm(page, { ...form, edit, saving, state: this as EditedRecord<Fields>, fields: ['entered', 'began'] });
   }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, when } from 'mobx';
 import type { Json } from '../../common/json';
 import { choosePicture } from './choosePicture';
 import { Saving } from './loading';
@@ -56,9 +56,11 @@ export class FileUpload<Name extends string> {
   get files() {
     const names = Object.keys(this.places) as Name[];
     const hold = (name: Name) => () => [this.underWay?.name === name ? this.underWay.file : undefined];
-    return Object.fromEntries(
-      names.map((name) => [name, { hold: hold(name), take: (file: File) => void this.send(name, file) }]),
-    );
+    const take = (name: Name) => async (file: File) => {
+      while (this.busy) await when(() => !this.busy);
+      await this.send(name, file);
+    };
+    return Object.fromEntries(names.map((name) => [name, { hold: hold(name), take: take(name) }]));
   }
 
   /** Lets the member choose a picture, and is busy as soon as there is one. */

@@ -91,6 +91,7 @@ export function keepForm<State extends object, Kept>(
 
   const keepFiles = async ({ key, hold, take }: (typeof parts)[number]) => {
     const before = kept ? await sharedPreferences.get<File[]>(key).catch(() => undefined) : undefined;
+    if (!kept) await sharedPreferences.remove(key); // of one that was sent meanwhile
     if (!form.shown) return;
     before?.forEach(take);
     const store = (now: File[]) => {

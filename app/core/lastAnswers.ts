@@ -15,7 +15,8 @@ onBeforeLogout(async () => known.clear());
  * passing, as that a film was seen.
  */
 const saves = new Map<string, number>();
-const areaOf = (path: string) => path.split('/', 3).join('/');
+/** The 90 days have two: `/v1/journey` and `/v1/journey90`. */
+const areaOf = (path: string) => path.split('/', 3).join('/').replace(/\d+$/, '');
 const savesAt = (path: string) => saves.get(areaOf(path)) ?? 0;
 onSaved((path, background) => void (background || saves.set(areaOf(path), savesAt(path) + 1)));
 

@@ -11,10 +11,10 @@ const writtenIn = ({ text }: Save): string | undefined => JSON.parse(text).clien
  * save, and comes back only when that is refused. One with more than was saved stays where it is.
  */
 function takeDrafts(save: Save): Save {
-  const client_id = writtenIn(save);
-  if (!client_id || save.drafts) return save;
-  const found = preferences.allWith(`"clientId":"${client_id}"`).filter(([, text]) => !text.includes('"hasMore":true'));
-  const taken = { ...save, drafts: Object.fromEntries(found) };
+  const mark = `"clientId":"${writtenIn(save)}"`;
+  const found = preferences.allWith(mark).filter(([, text]) => !text.includes('"hasMore":true'));
+  if (!found.length) return save;
+  const taken = { ...save, drafts: { ...save.drafts, ...Object.fromEntries(found) } };
   unanswered.keep(taken);
   for (const [key] of found) preferences.remove(key);
   return taken;

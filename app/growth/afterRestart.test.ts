@@ -15,6 +15,7 @@ const start = (store?: object) =>
       ...(await import('../core/saves')),
       ...(await import('./habits/HabitsScreen.state')),
       ...(await import('./journey/Journey90Screen.state')),
+      ...(await import('./mental_bank/MentalBankScreen.state')),
     }),
     store,
   );
@@ -101,4 +102,46 @@ test('a habit whose answer was lost has begun, and none that another phone has b
   expect(planned).toMatchObject({ isPlanning: true, plan: { newHabit: 'Sing' } });
   await planned.createHabitChallenge();
   await vi.waitFor(() => expect(planned).toMatchObject({ isPlanning: false, challenge: { newHabit: 'Walk' } }));
+});
+
+test('a first covenant that is on its way still stands there after a new start, and is signed once it has arrived', async () => {
+  await database.rows(sql`delete from mental_banks where member_id = ${other.id}`);
+  const before = await start();
+  const bank = await before.open(before.MentalBankScreenState, {});
+  const activities = Array(7).fill('Call');
+  bank.writeCovenant({ last_year_income: '9', future_target: '2,500', activities, full_name: 'Hana' });
+  Object.assign(bank, { isAgreed: true, signatureStrokes: [[{ x: 1, y: 1 }]] });
+  const network = holdSaves();
+  void bank.saveCovenant();
+  await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+  network.mockRestore();
+  const after = await startAgain(before);
+  const stillHeld = holdSaves();
+  void after.sendLeft();
+  const again = await after.open(after.MentalBankScreenState, {});
+  expect([again.view, again.form.fields.future_target]).toEqual(['onboarding', '2,500']);
+  stillHeld.mockRestore();
+  const last = await startAgain(after);
+  await last.sendLeft();
+  const { view, form } = await last.open(last.MentalBankScreenState, {});
+  expect([view, form.isChanged]).toEqual(['ledger', false]);
+});
+
+test('a start whose answer was lost, with another routine and rank since, is one start with what was chosen last', async () => {
+  await database.rows(sql`delete from journey_counts`);
+  await database.rows(sql`delete from journey_routines`);
+  await database.rows(sql`delete from journeys`);
+  const phone = await start();
+  const journey = await phone.open(phone.Journey90ScreenState, {});
+  for (const key of ['signature', 'target_rank', 'target_bonus', 'target_ibo'] as const)
+    journey.written.enter({ [key]: '20' });
+  journey.written.enter({ material_ready: true, schedule_set: true });
+  await withoutAnswers(() => journey.startJourney(), 'journey');
+  expect(journey.journey.isLocked).toBe(false);
+  journey.removeRoutine(0);
+  const { length } = journey.routines;
+  journey.written.enter({ target_rank: 'Gold' });
+  await journey.startJourney();
+  expect([journey.journey.isLocked, journey.journey.written.target_rank]).toEqual([true, 'Gold']);
+  expect(await database.rows(sql`select from journey_routines where member_id = ${other.id}`)).toHaveLength(length);
 });

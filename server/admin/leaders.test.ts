@@ -118,6 +118,7 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
 test('a leader keeps their own documents, which only those read for whom they are meant', async () => {
   const folder = { ...(await formOf('document_folders/new')), name: 'Letters', audience: 'leader' };
   const { id } = await send('document_folders', folder);
+  expect((await send('document_folders', folder)).id).toBe(id); // its answer was lost
   const form = { ...(await formOf('documents/new')), folder_id: String(id), lang: 'en' };
   expect((await send('documents', form)).message).toContain('File');
   const letter = (text: string) => new File([text], 'letter.txt');

@@ -305,7 +305,7 @@ async function valuesIn(call: Call, table: AdminTable, before: Row, known?: Row)
   const merged: Sent = changesOn(before, { ...own, ...knows }, fields, table.together);
   const values: Row = {};
   for (const { name, field, language } of inputs) {
-    values[name] = field.type === 'choice' ? merged[name] || null : merged[name];
+    values[name] = field.type === 'choice' && merged[name] === '' ? null : merged[name];
     if (field.type === 'file' && field.nameIn) {
       const column = language ? `${field.nameIn}_${language}` : field.nameIn;
       values[column] = uploadOf(call, name)?.name ?? (values[name] === before[name] ? before[column] : '');

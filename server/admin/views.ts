@@ -247,6 +247,9 @@ export async function editPage(
 ): Promise<Html> {
   const { language, place, t } = shown;
   const inputs = inputsOf(table, row);
+  // A server from before, which may answer while all are replaced in turn, looks here for the row's files.
+  const files = inputs.filter(({ field }) => field.type === 'file').map(({ name }) => [name, row[name] ?? '']);
+  const was = JSON.stringify(Object.fromEntries(files));
   const isFilled = (of: Language) => inputs.some((input) => input.language === of && row[input.name]);
   const main = isFilled(language) ? language : (languages.find(isFilled) ?? language);
   const show = (chosen: Input[]) => Promise.all(chosen.map((input) => inputShown(reader, shown, input, row)));
@@ -264,7 +267,7 @@ ${details && html`<article>${details}</article>`}
 ${form(
   name,
   shown,
-  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), client_id: formId })}
+  html`${hidden({ action: 'save', ...place, ...(row.id && { id: row.id }), client_id: formId, was })}
 <div class="fields">${await show(inputs.filter((input) => !input.language))}</div>
 ${inputs.some(({ field, language }) => language && field.required) && html`<p class="soft">${t('oneLanguage')}</p>`}
 ${await Promise.all(languages.map(inLanguage))}

@@ -89,8 +89,14 @@ export const hashOf = (text: string) => createHash('sha256').update(text).digest
  * Tells two bodies apart. Secrets are left out: a quick hash of a short code or a password can be undone. So is how long
  * `ago` something was, which each try says anew.
  */
-const hashOfBody = (query: Sent, body: Sent) =>
-  hashOf(JSON.stringify([query, body], (name, value) => (/password|^(code|ago)$/.test(name) ? undefined : value)));
+/** New lines count as forms send them: so servers from before have counted them, too. */
+const hashOfBody = (query: Sent, body: Sent, isForm: boolean) =>
+  hashOf(
+    JSON.stringify([query, body], (name, value) => {
+      if (/password|^(code|ago)$/.test(name)) return undefined;
+      return isForm && typeof value === 'string' ? value.replaceAll('\n', '\r\n') : value;
+    }),
+  );
 
 export const tooOften = {
   am: 'በጣም ብዙ ሙከራ ተደርጓል። ትንሽ ቆይተው ይሞክሩ።',
@@ -244,7 +250,7 @@ async function answerReceived(
     : { fields: (await receiveJson(request, most)) as Row, files: [] };
   form.fields = cleaned(form.fields) as Row; // what came is not held any longer: hundreds may wait
   const body: Sent = form.fields;
-  if (typeof body !== 'object' || Array.isArray(body)) throw new Refusal(400, unreadable);
+  if (typeof body !== 'object' || !body || Array.isArray(body)) throw new Refusal(400, unreadable);
   request.body = form.files.length ? undefined : body; // a page can hold the words once more, but no files
   const entry = entryFor(body);
   if (!entry) throw new Refusal(404, 'Unknown action.');
@@ -397,7 +403,7 @@ function onceOf(request: FastifyRequest, path: string, entry: Entry, call: Call,
   // What comes in pieces has no hash, and the others come only with its last one.
   const isHashed = !form.inPieces && form.files.every(({ hash }) => hash);
   const files = isHashed ? form.files.map(({ field, hash }) => [field, hash]) : [];
-  const hashWith = (some: typeof files) => hashOfBody(call.query, { ...call.body, files: some });
+  const hashWith = (some: typeof files) => hashOfBody(call.query, { ...call.body, files: some }, request.isMultipart());
   const bodyHash = hashWith(files);
   return { key, path, bodyHash, wordsHash: files.length ? hashWith([]) : bodyHash };
 }

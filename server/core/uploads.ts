@@ -288,8 +288,10 @@ export async function receiveForm(
     const field = largeField();
     const taken = takenAs(field);
     const name = nameOf(textIn(sent, 'file_name', 1000));
-    const id = idOf(`${sent.upload_id} ${field}`);
-    const path = join(folder, (await find(id)) ?? `${sender}-${id}`);
+    // All of it may wait since an earlier try, as other files do; what has only begun is found by its id alone.
+    const begun = idOf(String(sent.upload_id));
+    const found = (await find(idOf(`${sent.upload_id} ${field}`))) ?? (await find(begun));
+    const path = join(folder, found ?? `${sender}-${begun}`);
     next = await takePiece(sent, name, taken, path, piece);
     if (next === undefined) keep(await finished(field, name, path, '', taken), sent.upload_id);
   };

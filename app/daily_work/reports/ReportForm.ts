@@ -7,7 +7,6 @@ import { EditedRecord } from '../../core/EditedRecord';
 import { textOf } from '../../core/language';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
-import { unanswered } from '../../core/saves';
 import { onSeenAgain } from '../../core/seenAgain';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
@@ -71,10 +70,6 @@ export class ReportForm<Fields extends object> {
     Object.assign(this, { day, stored: { ...this.kind.blank(), ...(isSent && known.report) }, isSent });
     Object.assign(this.loading, { done: false, error: '' });
     this.report.forget();
-    // What is on its way since the last start is shown as well.
-    const draft = this.draftOf(day);
-    const left = draft.read() ?? unanswered.draftOf<object>(draft.key);
-    if (left) draft.keep(left);
     this.draft = this.report.keepOn(this.page, { name: this.draftName, day, outlives: () => true });
     await this.load();
   }

@@ -8,7 +8,7 @@ import {
   parseJourneyRoutine,
   routineFields,
 } from '../../../common/growth/routines';
-import type { Json } from '../../../common/json';
+import { type Json, same } from '../../../common/json';
 import { ApiException, apiGet, apiPost, mayPass } from '../../core/api';
 import { askToLeave } from '../../core/askToLeave';
 import { Draft } from '../../core/Draft';
@@ -47,6 +47,8 @@ export class Journey90ScreenState {
     () => ({ chosen: this.saved }),
     ({ chosen = [] }) => routinesOf(chosen),
   );
+  /** Those that went with a start whose answer is missing: they may have arrived. */
+  private startedWith: Json | false = false;
   readonly loading: Loading;
   readonly starting = new Saving();
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
@@ -243,8 +245,10 @@ export class Journey90ScreenState {
       if (!this.blueprintLocked) return;
     }
     const post = (changes: Json) => {
-      const routines = !this.blueprintLocked && routinesOf(this.routines);
-      return apiPost(path, { ...changes, ...this.days(), is_locked: true, ...routines });
+      const chosen = !this.blueprintLocked && routinesOf(this.routines);
+      const was = same(chosen, this.startedWith) ? changes.was : { ...changes.was, ...this.startedWith };
+      this.startedWith = chosen;
+      return apiPost(path, { ...changes, was, ...this.days(), is_locked: true, ...chosen });
     };
     const started = await starting.run(async () => {
       await when(() => !written.saving.busy);

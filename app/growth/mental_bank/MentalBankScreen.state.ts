@@ -19,6 +19,7 @@ import { textOf } from '../../core/language';
 import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
+import { onArrivedLate } from '../../core/seenAgain';
 import { showFailure, showFloatingSnack } from '../../core/snack';
 import { staysWhileSaving } from '../../core/staysWhileSaving';
 import { today } from '../../core/today';
@@ -81,6 +82,7 @@ export class MentalBankScreenState {
     const reload = () => this.loading.done && !this.saving.busy && void this.loadMentalBank();
     page.onClose(reaction(today, reload));
     page.onClose(onLifeCycle((state) => state === 'resumed' && reload()));
+    onArrivedLate(page, reload);
     await this.loadMentalBank();
   }
 
@@ -110,7 +112,8 @@ export class MentalBankScreenState {
   /** The first one waits until it is signed; what is changed of a signed one is asked about before it is lost. */
   private keepCovenant() {
     const { isBack } = this.form.keepOn(this.page, { name: 'covenant', outlives: () => !this.bank });
-    if (isBack && this.bank) this.view = 'goalSetup';
+    this.form.enter({}, false); // it may have arrived meanwhile
+    if (isBack && this.bank && this.form.isChanged) this.view = 'goalSetup';
     // Apps from before kept the first one with the day.
     const { covenant } = this.draft.read() ?? {};
     if (!isBack && !this.bank && covenant) this.form.enter(covenant);
@@ -119,6 +122,7 @@ export class MentalBankScreenState {
   private take(bank: MentalBank | undefined) {
     const isClosedElsewhere = bank?.daily?.record.key !== this.bank?.daily?.record.key;
     this.bank = bank;
+    this.form.enter({}, false); // what has arrived is no longer to be sent
     if (!bank) {
       this.open = undefined;
       if (['ledger', 'eveningReflection'].includes(this.view)) this.view = 'onboarding';
