@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { fileSizeText } from '../../common/fileNames';
-import { waitsForInternet } from '../../common/sharedWords';
+import * as shared from '../../common/sharedWords';
 import { forgetAllFiles, forgetFile, keepFile, keptFile, keptPart } from '../platform/files';
 import { inTurn } from '../platform/inTurn';
 import { isAway, isOffline, pauseForNetwork } from '../platform/network';
@@ -18,7 +18,7 @@ const text = textTable({
     om: 'Buusuun hin milkoofne — interneetii kee ilaali',
     ti: 'ምውራድ ኣይሰለጠን — ኢንተርነትኩም ኣረጋግጹ',
   },
-  waits: waitsForInternet,
+  waits: shared.waitsForInternet,
   full: {
     am: 'ስልክዎ ላይ በቂ ቦታ የለም',
     en: 'There is not enough room on your phone',

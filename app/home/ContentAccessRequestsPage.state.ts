@@ -1,6 +1,6 @@
 import { toDate } from '../../common/clock';
 import { type Json, toIntOrZero, toObjects, toText } from '../../common/json';
-import { countedDays, countedHours, countedMinutes } from '../../common/sharedWords';
+import * as shared from '../../common/sharedWords';
 import { apiGet, apiPost } from '../core/api';
 import { textOf } from '../core/language';
 import { oneTap } from '../core/oneTap';
@@ -37,10 +37,10 @@ const readRequest = (json: Json): AccessRequest => ({
 export function requestAgeText(asked: Date | undefined, now = new Date()): string {
   if (!asked) return '';
   const minutes = Math.trunc((now.getTime() - asked.getTime()) / 60_000);
-  if (minutes < 60) return textOf(countedMinutes, { n: Math.max(1, minutes) });
+  if (minutes < 60) return textOf(shared.countedMinutes, { n: Math.max(1, minutes) });
   return minutes < 1440
-    ? textOf(countedHours, { n: Math.trunc(minutes / 60) })
-    : textOf(countedDays, { n: Math.trunc(minutes / 1440) });
+    ? textOf(shared.countedHours, { n: Math.trunc(minutes / 60) })
+    : textOf(shared.countedDays, { n: Math.trunc(minutes / 1440) });
 }
 
 /** The requests that wait, or all there ever were. */

@@ -1,7 +1,7 @@
 import { availabilityFields, type WeeklyHours } from '../../../common/academy/coachingOffer';
 import { formatClockTime } from '../../../common/dates';
 import { longestOf } from '../../../common/fields';
-import { day } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { clockInWords, hoursInWords } from '../../core/dates';
 import { appLanguage, textOf } from '../../core/language';
 import { observer } from '../../core/observer';
@@ -50,7 +50,7 @@ const Entered = observer(({ state, slot }: SlotProps) => {
 const Slot = observer(({ state, slot }: SlotProps) => (
   <div class={css.slot}>
     <select
-      aria-label={textOf(day)}
+      aria-label={textOf(shared.day)}
       value={slot.weekday}
       onChange={(event) => (slot.weekday = Number(event.currentTarget.value))}
     >

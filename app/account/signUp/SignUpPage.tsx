@@ -8,7 +8,7 @@ import { longestOf } from '../../../common/fields';
 import { companyRanks } from '../../../common/network/companyRanks';
 import { normalizePhone } from '../../../common/phones';
 import { wordsOfRole } from '../../../common/roles';
-import { yes } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { appLanguage, textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -106,7 +106,7 @@ const ReachStep = observer(({ state }: StepProps) => (
     <Typed state={state} field="email" type="email" autocomplete="email" placeholder="you@example.org" />
     {state.wrong.email && state.wrong.email === state.emailQuestion && (
       <Button kind="outline" onClick={state.takeMeantEmail}>
-        {textOf(yes)}
+        {textOf(shared.yes)}
       </Button>
     )}
     <Typed state={state} field="country" autocomplete="country-name" />

@@ -3,7 +3,7 @@ import CheckCircle from '~icons/ic/round-check-circle';
 import Star from '~icons/ic/round-star';
 import { type LifeArea, lifeAreas } from '../../../common/growth/lifeAreas';
 import { horizonSigns, horizons, type LifeGoal, topPriorities } from '../../../common/growth/lifeGoals';
-import { signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -151,7 +151,7 @@ const GoalCard = observer(({ state, goal, apart }: Props & { goal: LifeGoal; apa
         <b class={done ? css.done : look.lines} style={{ '--lines': 4 }}>
           {title}
         </b>
-        <em>{done ? <CheckCircle aria-label={textOf(signedDone)} /> : `${progress}%`}</em>
+        <em>{done ? <CheckCircle aria-label={textOf(shared.signedDone)} /> : `${progress}%`}</em>
       </span>
       <i class={look.meter} />
       <small>{facts.filter(Boolean).join(' · ')}</small>

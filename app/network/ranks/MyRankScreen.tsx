@@ -3,7 +3,7 @@ import Check from '~icons/ic/round-check';
 import CheckCircle from '~icons/ic/round-check-circle';
 import Unchecked from '~icons/ic/round-radio-button-unchecked';
 import { legOfLetter } from '../../../common/network/legWords';
-import { signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -82,7 +82,7 @@ const LegCard = ({ rank, leg }: { rank: MyRank; leg: LegRankProgress }) => {
     <li class={`${look.card} ${done ? css.done : ''}`} style={leg.best < 1 ? undefined : colorOf(leg.best)}>
       <div>
         <LegBadge leg={legOfLetter(leg.leg)} />
-        {done ? <CheckCircle aria-label={textOf(signedDone)} /> : <Unchecked />}
+        {done ? <CheckCircle aria-label={textOf(shared.signedDone)} /> : <Unchecked />}
       </div>
       {leg.count > 0 ? <b>{text('n_ibos', { n: leg.count })}</b> : !leg.best_rank && <small>{text('empty_leg')}</small>}
       {leg.best_rank && <span>{levelLabel(leg.best_rank)}</span>}
@@ -153,7 +153,7 @@ const Ladder = ({ rank: { rank, ladder } }: { rank: MyRank }) => (
             <b>{step.name}</b>
             <small>{step.level === 1 ? text('rule_1') : text('rule', { r: levelLabel(below) })}</small>
           </span>
-          {isMine ? <em>{text('you')}</em> : achieved && <Check aria-label={textOf(signedDone)} />}
+          {isMine ? <em>{text('you')}</em> : achieved && <Check aria-label={textOf(shared.signedDone)} />}
         </li>
       );
     })}

@@ -1,6 +1,6 @@
 import { observable } from 'mobx';
 import { cut } from '../../../common/letters';
-import { signedAnswered, signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { apiPost } from '../../core/api';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
@@ -45,7 +45,7 @@ export const Answered = observer(({ of: { id, full_name, question }, day }: Answ
       disabled={answered.has(key)}
       onClick={() => void oneTap(answering, key, full_name, tickOff)}
     >
-      {textOf(answered.has(key) ? signedDone : signedAnswered)}
+      {textOf(answered.has(key) ? shared.signedDone : shared.signedAnswered)}
     </Button>
   );
 });

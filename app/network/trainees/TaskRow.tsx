@@ -1,7 +1,7 @@
 import CheckCircle from '~icons/ic/round-check-circle';
 import { traineeTasks } from '../../../common/daily_work/traineeTasks';
 import type { Json } from '../../../common/json';
-import { signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { taskIcons } from '../../daily_work/taskIcons';
 import { isTruthy } from '../../daily_work/traineeReports';
@@ -35,7 +35,7 @@ export const NamedTasks = ({ report, tasks }: { report: Json; tasks: readonly (k
         <li key={task} class={done ? css.done : css.open}>
           {done ? <CheckCircle /> : <Icon />}
           {traineesText(task)}
-          {done && <span class={look.unseen}>{textOf(signedDone)}</span>}
+          {done && <span class={look.unseen}>{textOf(shared.signedDone)}</span>}
         </li>
       );
     })}

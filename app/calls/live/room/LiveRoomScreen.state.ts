@@ -1,6 +1,6 @@
 import { reaction, when } from 'mobx';
 import { type Json, toText } from '../../../../common/json';
-import { invitesYou } from '../../../../common/sharedWords';
+import * as shared from '../../../../common/sharedWords';
 import { apiClient, apiGet } from '../../../core/api';
 import { ask } from '../../../core/ask';
 import { textOf } from '../../../core/language';
@@ -326,7 +326,7 @@ export class LiveRoomScreenState {
 
   /** Whoever is invited reads it. */
   shareInvitation(): Promise<void> {
-    const invitation = textOf(invitesYou, { name: apiClient.currentUser?.full_name ?? '' });
+    const invitation = textOf(shared.invitesYou, { name: apiClient.currentUser?.full_name ?? '' });
     return share(`🔴 ${this.roomState?.session.topic}\n${invitation}\n${this.inviteLink}`);
   }
 }
