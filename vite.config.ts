@@ -199,10 +199,10 @@ export default defineConfig({
                 { name: 'team', test: /[\\/](MemberCard|StatTile|relativeTimes)\.\w+(\.css)?$/, priority: 1 },
                 {
                   name: 'prospects',
-                  test: /[\\/]prospects[\\/](appointmentMarker|contacting|prefill|prospects?|words)\.ts$/,
+                  test: /[\\/]prospects[\\/](appointmentMarker|contacting|prospects?|words)\.ts$/,
                   minShareCount: 2,
                 },
-                { name: (id) => /(profile_hub|team_reports)[\\/]/.exec(id)?.[1] ?? null, minShareCount: 2 },
+                { name: (id) => /(profile_hub|firstSteps|team_reports)[\\/]/.exec(id)?.[1] ?? null, minShareCount: 2 },
               ],
             },
           },

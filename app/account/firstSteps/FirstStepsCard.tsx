@@ -4,7 +4,7 @@ import CheckCircle from '~icons/ic/round-check-circle';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Circle from '~icons/ic/round-radio-button-unchecked';
 import { formatThousands } from '../../../common/money';
-import { signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { navigator } from '../../core/navigator';
 import { observer } from '../../core/observer';
@@ -26,7 +26,7 @@ const Path = ({ stage }: { stage: string }) => {
     <span class={css.path}>
       {stages.map((key, place) => (
         <span key={key} class={place < current ? css.done : place === current ? css.current : undefined}>
-          <i>{place < current ? <Check aria-label={textOf(signedDone)} /> : stepIcons[key]}</i>
+          <i>{place < current ? <Check aria-label={textOf(shared.signedDone)} /> : stepIcons[key]}</i>
           <small>{text(key)}</small>
         </span>
       ))}
@@ -44,7 +44,7 @@ const Today = ({ steps }: Props) => (
         disabled={steps.done[key]}
         onClick={() => void openStep(key)}
       >
-        {steps.done[key] ? <CheckCircle aria-label={textOf(signedDone)} /> : <Circle />}
+        {steps.done[key] ? <CheckCircle aria-label={textOf(shared.signedDone)} /> : <Circle />}
         <span>
           {stepIcons[key]} {text(key)}
         </span>

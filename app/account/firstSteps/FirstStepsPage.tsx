@@ -1,7 +1,7 @@
 import Check from '~icons/ic/round-check';
 import ChevronRight from '~icons/ic/round-chevron-right';
 import Groups from '~icons/ic/round-groups';
-import { signedDone } from '../../../common/sharedWords';
+import * as shared from '../../../common/sharedWords';
 import { textOf } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -10,8 +10,9 @@ import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import css from './FirstStepsPage.module.css';
 import { FirstStepsPageState } from './FirstStepsPage.state';
+import { pageText as text } from './FirstStepsPage.texts';
 import { type FirstSteps, openStep, stepIcons } from './firstSteps';
-import { stepsText as text } from './firstSteps.texts';
+import { stepsText } from './firstSteps.texts';
 
 interface Props {
   steps: FirstSteps;
@@ -33,7 +34,7 @@ const Row = ({ steps, step, title, isCurrent }: RowProps) => {
       class={`${css.row} ${isDone ? css.done : isCurrent ? css.current : ''}`}
       onClick={() => void openStep(step)}
     >
-      <i>{isDone ? <Check aria-label={textOf(signedDone)} /> : stepIcons[step]}</i>
+      <i>{isDone ? <Check aria-label={textOf(shared.signedDone)} /> : stepIcons[step]}</i>
       <span>
         <b>{title}</b>
         {step === 'prospects' && (
@@ -62,33 +63,29 @@ const Path = ({ steps }: Props) => (
         key={step}
         steps={steps}
         step={step}
-        title={text(`step_${step}`, { t: steps.target })}
+        title={stepsText(`step_${step}`, { t: steps.target })}
         isCurrent={steps.stage === step}
       />
     ))}
     {steps.stage === 'daily' && (
       <>
         <h2>📊 {text('today')}</h2>
-        <Row steps={steps} step="report" title={text('report')} />
-        <Row steps={steps} step="todo" title={text('todo')} />
+        <Row steps={steps} step="report" title={stepsText('report')} />
+        <Row steps={steps} step="todo" title={stepsText('todo')} />
       </>
     )}
   </>
 );
 
-const traineeTasks = [
-  ['training', 'training'],
-  ['trainee_report', 'report'],
-  ['mental', 'mental'],
-] as const;
+const traineeTasks = ['training', 'trainee_report', 'mental'] as const;
 
 const TraineeTasks = ({ steps }: Props) => (
   <>
     <h2>🎓 {text('trainee_title')}</h2>
-    {traineeTasks.map(([step, title]) => (
-      <Row key={step} steps={steps} step={step} title={text(title)} isCurrent />
+    {traineeTasks.map((step) => (
+      <Row key={step} steps={steps} step={step} title={text(step)} isCurrent />
     ))}
-    {traineeTasks.every(([step]) => steps.done[step]) && <p class={css.allDone}>{text('trainee_done')}</p>}
+    {traineeTasks.every((step) => steps.done[step]) && <p class={css.allDone}>{text('trainee_done')}</p>}
   </>
 );
 
@@ -111,10 +108,10 @@ const Steps = observer(({ steps }: Props) => (
 /** The member's own first steps; each leads to where it is done. */
 export default screen(FirstStepsPageState, ({ state }) => (
   <PageFrame
-    title={`🪜 ${text('title')}`}
+    title={`🪜 ${stepsText('title')}`}
     actions={
       state.steps?.leads && (
-        <button type="button" class={look.tool} aria-label={text('team')} onClick={() => void state.openTeam()}>
+        <button type="button" class={look.tool} aria-label={stepsText('team')} onClick={() => void state.openTeam()}>
           <Groups />
         </button>
       )

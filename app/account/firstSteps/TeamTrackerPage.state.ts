@@ -1,14 +1,49 @@
+import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
 import { apiPost } from '../../core/api';
 import { oneTap } from '../../core/oneTap';
 import { PeopleList } from '../../core/PeopleList';
 import type { Page } from '../../core/page';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
-import { readTeamMember, readTeamSummary, type TeamMember } from './firstSteps';
-import { stepsText } from './firstSteps.texts';
+import { readTeamSummary } from './firstSteps';
+import { trackerText } from './TeamTrackerPage.texts';
 
 export const trackerFilters = ['all', 'inactive', 'dream', 'prospects', 'goal', 'trainee', 'daily'] as const;
 export type TrackerFilter = (typeof trackerFilters)[number];
+
+/** One member of the team on the path. */
+export interface TeamMember {
+  id: number;
+  name: string;
+  photo: string;
+  stage: string;
+  activeToday: boolean;
+  /** Newcomers are neither for some days. */
+  inactiveToday: boolean;
+  remindedToday: boolean;
+  stuckDays: number;
+  prospects: number;
+  target: number;
+  /** How many of the day's three tasks a trainee has yet to do. */
+  missing: number;
+}
+
+const readTeamMember = (json: Json): TeamMember => {
+  const prospects = toObject(toObject(json.steps).prospects);
+  return {
+    id: toIntOrZero(json.id),
+    name: toText(json.name).trim(),
+    photo: toText(json.photo),
+    stage: toText(json.stage),
+    activeToday: json.active_today === true,
+    inactiveToday: json.inactive_today === true,
+    remindedToday: json.reminded_today === true,
+    stuckDays: toIntOrZero(json.stuck_days),
+    prospects: toIntOrZero(prospects.count),
+    target: toIntOrZero(prospects.target),
+    missing: Array.isArray(json.missing) ? json.missing.length : 0,
+  };
+};
 
 export class TeamTrackerPageState {
   filter: TrackerFilter = 'all';
@@ -48,7 +83,7 @@ export class TeamTrackerPageState {
     return oneTap(this.reminding, id, name, async () => {
       await apiPost('/v1/onboarding/status.php', { action: 'remind', user_id: id }, { passing: true });
       this.reminded.set(id, today());
-      if (this.page.shown) showFloatingSnack(stepsText('sent'));
+      if (this.page.shown) showFloatingSnack(trackerText('sent'));
     });
   }
 }

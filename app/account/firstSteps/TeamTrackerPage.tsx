@@ -9,10 +9,11 @@ import { LongList } from '../../ui/LongList';
 import look from '../../ui/look.module.css';
 import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
-import { stepIcons, type TeamMember } from './firstSteps';
-import { stepsText as text } from './firstSteps.texts';
+import { stepIcons } from './firstSteps';
+import { stepsText } from './firstSteps.texts';
 import css from './TeamTrackerPage.module.css';
-import { TeamTrackerPageState, trackerFilters } from './TeamTrackerPage.state';
+import { type TeamMember, TeamTrackerPageState, trackerFilters } from './TeamTrackerPage.state';
+import { trackerText as text } from './TeamTrackerPage.texts';
 
 interface Props {
   state: TeamTrackerPageState;
@@ -23,9 +24,9 @@ const Filters = observer(({ state }: Props) => (
     <Pills
       options={trackerFilters.map((key) => {
         const count = formatThousands(state.countOf(key));
-        if (key === 'all') return [key, text('members', { n: count })] as const;
-        if (key === 'inactive') return [key, `⏰ ${text('inactive')} ${count}`] as const;
-        return [key, `${stepIcons[key]} ${text(key)} ${count}`] as const;
+        if (key === 'all') return [key, stepsText('members', { n: count })] as const;
+        if (key === 'inactive') return [key, `⏰ ${stepsText('inactive')} ${count}`] as const;
+        return [key, `${stepIcons[key]} ${stepsText(key)} ${count}`] as const;
       })}
       value={state.filter}
       onValue={(key) => (state.filter = key)}
@@ -36,10 +37,10 @@ const Filters = observer(({ state }: Props) => (
 function whereText({ stage, missing, prospects, target, stuckDays }: TeamMember): string {
   const at =
     stage === 'trainee'
-      ? `${text('trainee')} · ${3 - missing}/3 ${text('today')}`
+      ? `${stepsText('trainee')} · ${3 - missing}/3 ${text('today')}`
       : stage === 'prospects'
-        ? `${text('prospects')} ${prospects}/${target}`
-        : text.any(stage);
+        ? `${stepsText('prospects')} ${prospects}/${target}`
+        : stepsText.any(stage);
   const isStuck = stuckDays > 0 && stage !== 'daily' && stage !== 'trainee';
   return `${stepIcons[stage] ?? ''} ${at}${isStuck ? ` · ⏳ ${text('stuck', { n: stuckDays })}` : ''}`;
 }
@@ -68,7 +69,7 @@ const Row = ({ state, member }: Props & { member: TeamMember }) => (
     <div class={css.who}>
       <b class={look.lines}>{member.name || '—'}</b>
       <small>{whereText(member)}</small>
-      {member.inactiveToday && <span class={look.unseen}>{text('inactive')}</span>}
+      {member.inactiveToday && <span class={look.unseen}>{stepsText('inactive')}</span>}
     </div>
     <Reminder state={state} member={member} />
   </article>
@@ -88,7 +89,7 @@ const Members = observer(({ state }: Props) => (
 
 /** Where everybody of a leader's team stands on the path of first steps; who is stuck comes first. */
 export default screen(TeamTrackerPageState, ({ state }) => (
-  <PageFrame fills title={`🪜 ${text('team')}`} refresh={state.load}>
+  <PageFrame fills title={`🪜 ${stepsText('team')}`} refresh={state.load}>
     {state.list.shown.done && <Filters state={state} />}
     <Members state={state} />
   </PageFrame>

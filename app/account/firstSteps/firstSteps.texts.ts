@@ -1,7 +1,7 @@
 import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 
-/** For the card on the home, the member's own page and the leader's view of the team. */
+/** Of the card on the home. The member's own page and the leader's view of the team say much of it, too. */
 export const stepsText = textTable({
   title: { am: 'የስኬት መንገድዎ', en: 'Your success path', om: "Karaa milkaa'ina kee", ti: 'መንገዲ ዓወትኩም' },
   team: { am: 'የቡድኔ መንገድ', en: 'My team path', om: 'Karaa garee koo', ti: 'መንገዲ ጉጅለይ' },
@@ -21,20 +21,6 @@ export const stepsText = textTable({
   go: { am: 'አሁን ጀምር', en: 'Start now', om: 'Amma jalqabi', ti: 'ሕጂ ጀምር' },
   report: { ...shared.dailyReport, en: 'Daily report' },
   todo: { am: 'To-Do', en: 'To-Do', om: 'To-Do', ti: 'To-Do' },
-  today: shared.today,
-  training: shared.training,
-  mental: shared.mentalBank,
-  trainee_title: { ...shared.todaysTasks, om: "Hojii har'aa" },
-  trainee_done: {
-    am: '🎉 የዛሬውን ሁሉ ጨርሰዋል!',
-    en: '🎉 All done for today!',
-    om: "🎉 Har'a hunda xumurteetta!",
-    ti: '🎉 ናይ ሎሚ ኩሉ ዛዚምኩም!',
-  },
-  dream_rem: { am: 'ህልምዎ', en: 'Your dream', om: 'Abjuu kee', ti: 'ሕልምኹም' },
-  stuck: { am: '{n} ቀን', en: '{n} day{s}', om: 'guyyaa {n}', ti: '{n} መዓልቲ' },
-  remind: { am: 'አስታውስ', en: 'Remind', om: 'Yaadachiisi', ti: 'ኣዘኻኽር' },
-  reminded: { ...shared.sent, ti: 'ተላኢኹ' },
   inactive: { am: 'ዛሬ አልተንቀሳቀሰም', en: 'No activity today', om: "Har'a hin sochoone", ti: 'ሎሚ ኣይተንቀሳቐሰን' },
   members: { am: '{n} አባል', en: '{n} member{s}', om: 'Miseensa {n}', ti: '{n} ኣባል' },
   where: {
@@ -43,16 +29,7 @@ export const stepsText = textTable({
     om: 'Sadarkaa tokkoon tokkoon irra miseensi meeqa akka jiru:',
     ti: 'ኣብ ነፍሲ ወከፍ ደረጃ ክንደይ ኣባላት ከም ዘለዉ፦',
   },
-  no_members: { am: 'ገና አባል የለም', en: 'No members yet', om: 'Miseensi hin jiru', ti: 'ገና ኣባል የለን' },
-  nobody_here: { am: 'እዚህ ደረጃ ላይ ማንም የለም', en: 'Nobody is here', om: 'Asitti namni hin jiru', ti: 'ኣብዚ ደረጃ ዋላ ሓደ የለን' },
-  sent: { am: '🔔 ማስታወሻ ተልኳል', en: '🔔 Reminder sent', om: '🔔 Yaadachiisni ergameera', ti: '🔔 መዘኻኸሪ ተላኢኹ' },
   trainee: { am: 'ሰልጣኝ', en: 'Trainee', om: 'Leenji\u00adfamaa', ti: 'ተመሃራይ' },
   left: { am: '{n} ቀርተዋል', en: '{n} to go', om: '{n} hafe', ti: '{n} ተሪፎም' },
   steps_done: { am: '{d}/3 ደረጃ', en: '{d}/3 steps', om: 'Sadarkaa {d}/3', ti: '{d}/3 ደረጃ' },
-  tip: {
-    am: 'በየቀኑ ምሽት ምንም እንቅስቃሴ ከሌለ ህልምዎን እናስታውስዎታለን 🌟',
-    en: 'If there is no activity by evening, we remind you of your dream 🌟',
-    om: 'Galgala sochiin yoo hin jirre abjuu kee si yaadachiifna 🌟',
-    ti: 'ምሸት ንጥፈት እንተዘይብሉ ሕልምኹም ነዘኻኽረኩም 🌟',
-  },
 });

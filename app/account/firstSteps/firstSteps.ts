@@ -1,4 +1,4 @@
-import { type Json, toIntOrZero, toObject, toText } from '../../../common/json';
+import { toIntOrZero, toObject, toText } from '../../../common/json';
 import { apiGet } from '../../core/api';
 import { navigator } from '../../core/navigator';
 
@@ -90,37 +90,3 @@ export async function fetchFirstSteps(): Promise<FirstSteps> {
     team: readTeamSummary(answer.summary),
   };
 }
-
-/** One member of the team on the path. */
-export interface TeamMember {
-  id: number;
-  name: string;
-  photo: string;
-  stage: string;
-  activeToday: boolean;
-  /** Newcomers are neither for some days. */
-  inactiveToday: boolean;
-  remindedToday: boolean;
-  stuckDays: number;
-  prospects: number;
-  target: number;
-  /** How many of the day's three tasks a trainee has yet to do. */
-  missing: number;
-}
-
-export const readTeamMember = (json: Json): TeamMember => {
-  const prospects = toObject(toObject(json.steps).prospects);
-  return {
-    id: toIntOrZero(json.id),
-    name: toText(json.name).trim(),
-    photo: toText(json.photo),
-    stage: toText(json.stage),
-    activeToday: json.active_today === true,
-    inactiveToday: json.inactive_today === true,
-    remindedToday: json.reminded_today === true,
-    stuckDays: toIntOrZero(json.stuck_days),
-    prospects: toIntOrZero(prospects.count),
-    target: toIntOrZero(prospects.target),
-    missing: Array.isArray(json.missing) ? json.missing.length : 0,
-  };
-};
