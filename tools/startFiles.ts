@@ -63,6 +63,7 @@ export const startFilesPlugin: Plugin = {
         'library/viewer/FileViewerScreen.tsx',
         'library/viewer/PlainText.tsx',
         'home/screens.ts',
+        'home/sheets.ts',
         'home/fetchAhead.ts',
         // These are small, and each part of several screens, which would queue for them.
         'academy/JourneyScreen.tsx',

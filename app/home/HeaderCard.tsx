@@ -2,37 +2,23 @@ import Chat from '~icons/ic/round-chat-bubble';
 import Flag from '~icons/ic/round-flag';
 import Info from '~icons/ic/round-info';
 import Link from '~icons/ic/round-link';
-import PhotoCamera from '~icons/ic/round-photo-camera';
 import { formatThousands } from '../../common/money';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
 import { percentText } from '../network/averages';
 import { RankBadgeTile } from '../network/ranks/RankBadgeTile';
-import { Avatar } from '../ui/Avatar';
 import { CountBadge } from '../ui/CountBadge';
-import { Spinner } from '../ui/Spinner';
 import { Figure, Fitted, figureText } from './Figure';
 import css from './HeaderCard.module.css';
 import type { HomeScreenState } from './HomeScreen.state';
 import { buttonNames } from './HomeScreen.texts';
 import home from './home.module.css';
 import { homeText } from './home.texts';
-
-interface OwnAvatarProps {
-  state: HomeScreenState;
-  onClick: () => unknown;
-}
-
-export const OwnAvatar = observer(({ state, onClick }: OwnAvatarProps) => (
-  <button type="button" class={css.avatar} aria-label={buttonNames('changePhoto')} onClick={() => void onClick()}>
-    <Avatar name={state.homeUser?.full_name ?? ''} photo={state.homeUser?.profile_photo} size={64} />
-    <span>{state.avatarUploading ? <Spinner size={14} /> : <PhotoCamera />}</span>
-  </button>
-));
+import { OwnAvatar } from './OwnAvatar';
 
 const explain = async (state: HomeScreenState) =>
-  (await loadPart(() => import('./PerformanceDialog')))?.showPerformanceDialog(state);
+  (await loadPart(() => import('./sheets')))?.showPerformanceDialog(state);
 
 export const HeaderCard = observer(({ state }: { state: HomeScreenState }) => {
   const { homeUser: user, stats, networkStats } = state;

@@ -10,7 +10,6 @@ import Notifications from '~icons/ic/round-notifications';
 import Psychology from '~icons/ic/round-psychology';
 import Rocket from '~icons/ic/round-rocket-launch';
 import Settings from '~icons/ic/round-settings';
-import { confirmAndLogout } from '../core/confirmAndLogout';
 import { loadPart } from '../core/loadPart';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
@@ -39,7 +38,9 @@ interface Props {
   state: HomeScreenState;
 }
 
-const openMenu = async (state: HomeScreenState) => (await loadPart(() => import('./SideMenu')))?.openSideMenu(state);
+const sheets = () => loadPart(() => import('./sheets'));
+const openMenu = async (state: HomeScreenState) => (await sheets())?.openSideMenu(state);
+const logOut = async () => (await sheets())?.confirmAndLogout();
 
 /** Trainees have no chat button: the menu says that messages wait. */
 const MenuButton = observer(({ state }: Props) => {
@@ -94,7 +95,7 @@ const BottomNav = observer(({ state }: Props) => {
         },
         ...(hasZentrova() ? [{ icon: <Rocket />, label: 'ZTV', open: state.openZentrovaSite }] : []),
         { icon: <Settings />, label: homeText('settings'), open: () => navigator.push('account/SettingsPage') },
-        { icon: <Logout />, label: homeText('logOut'), open: confirmAndLogout },
+        { icon: <Logout />, label: homeText('logOut'), open: logOut },
       ]
     : [
         { icon: <Home />, label: homeText('dashboard') },
@@ -181,7 +182,7 @@ const MemberBody = ({ state }: Props) => (
 
 export default screen(HomeScreenState, ({ state }) => {
   // So that they open at the first tap on a slow network too.
-  useEffect(() => state.after(2, () => Promise.all([import('./SideMenu'), import('./PerformanceDialog')])), []);
+  useEffect(() => state.after(2, () => import('./sheets')), []);
   return (
     <>
       <PullToRefresh refresh={state.loadDashboardStats}>
