@@ -32,9 +32,6 @@ export interface ProspectPrefill {
 
 export const prefillText = (prefill: ProspectPrefill, key: string): string => toText(prefill.values[key]).trim();
 
-/** The name of the draft of somebody new. */
-export const newProspect = 'new_prospect';
-
 const parseDuplicateMatch = (value: unknown): DuplicateMatch | undefined =>
   isObject(value)
     ? {

@@ -34,6 +34,9 @@ const listStatuses: Record<string, ListStatus> = {
 };
 export const normalizeProspectStatus = (status: string): ListStatus => listStatuses[status.toLowerCase()] ?? 'new';
 
+/** The name of the draft of somebody new. */
+export const newProspect = 'new_prospect';
+
 /** A field by the name that our server has for it, and what others have called it. */
 type Names = readonly [keyof ListedProspect, ...string[]];
 

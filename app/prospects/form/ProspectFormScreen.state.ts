@@ -18,13 +18,12 @@ import {
   checkPhoneDuplicate,
   type DuplicateCheckResult,
   type DuplicateMatch,
-  newProspect,
   noDuplicate,
   type ProspectPrefill,
   prefillFromContact,
   prefillText,
 } from '../prefill';
-import { fetchWholeProspect, type ProspectRecord, saveProspect } from '../prospects';
+import { fetchWholeProspect, newProspect, type ProspectRecord, saveProspect } from '../prospects';
 import { type NextStep, showNextStepSheet } from './FormSheets';
 import { formText } from './ProspectFormScreen.texts';
 

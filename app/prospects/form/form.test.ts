@@ -8,9 +8,10 @@ import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
 import { pickContact } from '../../platform/contacts';
-import { extractProspectFromText, newProspect } from '../prefill';
+import { extractProspectFromText } from '../prefill';
 import {
   fetchProspects,
+  newProspect,
   type ProspectRecord,
   postProspectActivity,
   prospectFromJson,

@@ -14,56 +14,18 @@ import { onSeenAgain } from '../../core/seenAgain';
 import { showFloatingSnack } from '../../core/snack';
 import { today } from '../../core/today';
 import { contactProspect } from '../contacting';
-import { newProspect, type ProspectPrefill, prefillFromContact } from '../prefill';
+import type { ProspectPrefill } from '../prefill';
 import {
   fetchProspects,
   lastOwnProspects,
+  newProspect,
   onProspectAction,
   openOwnProspects,
   type ProspectRecord,
   prospectFromJson,
 } from '../prospects';
+import { type FilterKey, filterKeys, filters, inListOrder, inOrderOfTime, type QueueKey, queues } from './filters';
 import { lateText, listText } from './ProspectsScreen.texts';
-
-export const filters = {
-  all: () => true,
-  today: (record) => record.isAppointmentToday && record.isAppointmentOpen,
-  overdue: (record) => record.isAppointmentOverdue,
-  hot: (record) => record.heat === 'hot',
-  upcoming: (record) => record.isAppointmentUpcoming,
-  done: (record) => ['called', 'converted'].includes(record.status),
-} satisfies Record<string, (record: ProspectRecord) => boolean>;
-export type FilterKey = keyof typeof filters;
-export const filterKeys = Object.keys(filters) as FilterKey[];
-
-/** The day's work, and who it is. */
-export const queues = {
-  today: (record) => record.isAppointmentToday && record.isAppointmentOpen && !record.isAppointmentOverdue,
-  late: filters.overdue,
-  uncalled: (record) => record.isUncalled,
-} satisfies Record<string, (record: ProspectRecord) => boolean>;
-type QueueKey = keyof typeof queues;
-
-/** New ones and those whom nobody has called first, then who is late, then who is due today; the newest first among equals. */
-function inListOrder(records: ProspectRecord[]): ProspectRecord[] {
-  const placed = records.map((record) => ({
-    record,
-    place:
-      ((record.status === 'new' && !record.noContact) || record.isUncalled ? 0 : 4) +
-      (record.isAppointmentOverdue ? 0 : 2) +
-      (record.isAppointmentToday ? 0 : 1),
-    created: record.createdAt.getTime(),
-  }));
-  placed.sort((one, other) => one.place - other.place || other.created - one.created);
-  return placed.map(({ record }) => record);
-}
-
-/** What is still to come is looked at hour by hour. */
-function inOrderOfTime(records: ProspectRecord[], key: FilterKey | QueueKey): ProspectRecord[] {
-  if (key !== 'today' && key !== 'upcoming') return records;
-  const at = ({ appointmentDate }: ProspectRecord) => appointmentDate?.getTime() ?? 0;
-  return records.sort((one, other) => at(one) - at(other));
-}
 
 const sheets = () => loadPart(() => import('./sheets'));
 
@@ -196,8 +158,10 @@ export class ProspectsScreenState {
   }
 
   async addProspectFromContact(): Promise<void> {
+    // The phone opens its contacts only right after a tap: this has come with the sheet or the form where that was.
+    const part = await loadPart(() => import('../prefill'));
     try {
-      const prefill = await prefillFromContact();
+      const prefill = await part?.prefillFromContact();
       if (prefill && this.page.shown) await this.openProspectForm(prefill);
     } catch (error) {
       showFloatingSnack(`${listText('contact_fail')}${(error as Error).message}`);
@@ -213,23 +177,11 @@ export class ProspectsScreenState {
   }
 
   async showFilterSheet(): Promise<void> {
-    const options = filterKeys.map((key) => ({
-      key,
-      label: listText(`f_${key}`),
-      end: this.isWhole ? this.counts[key] : undefined,
-    }));
-    const chosen = await (await sheets())?.showChoices(listText('filter_title'), options, this.filterKey);
-    if (chosen) this.filterKey = chosen;
+    await (await sheets())?.showFilters(this);
   }
 
   async openListMenu(): Promise<void> {
-    const options = [
-      { key: 'import', label: listText('import') },
-      { key: 'export', label: listText('export') },
-    ] as const;
-    const chosen = await (await sheets())?.showChoices(listText('menu'), options);
-    if (chosen === 'import') showFloatingSnack(listText('import_later'), { seconds: 2 });
-    if (chosen === 'export') await this.exportPdf();
+    await (await sheets())?.showListMenu(this);
   }
 
   /** The whole list, whatever is shown of it. */

@@ -5,8 +5,6 @@ import { formatShortDateTime, plainMonthDay } from '../../core/dates';
 import { textTable } from '../../core/language';
 import type { ProspectRecord } from '../prospects';
 
-const done = { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' };
-
 export const listText = textTable({
   title: shared.prospects,
   search: {
@@ -15,7 +13,6 @@ export const listText = textTable({
     om: 'Maqaa, bilbila, magaalaa',
     ti: 'ብስም፣ ስልኪ ወይ ከተማ ድለ',
   },
-  clear: shared.clear,
   add: { am: 'ፕሮስፔክት ጨምር', en: 'Add a prospect', om: 'Prospect dabali', ti: 'ፕሮስፔክት ወስኽ' },
 
   all: shared.all,
@@ -23,24 +20,10 @@ export const listText = textTable({
   overdue: { am: 'ያለፉ', en: 'Overdue', om: 'Kan darban', ti: 'ዝሓለፉ' },
   hot: heatWords.hot,
   upcoming: shared.upcoming,
-  done,
+  done: { am: 'የተጠናቀቁ', en: 'Done', om: 'Xumuraman', ti: 'ዝተወድኡ' },
   filter_title: { am: 'ማጣሪያ', en: 'Filter', om: 'Calaltuu', ti: 'መጻረዪ' },
-  f_all: shared.all,
-  f_today: { am: 'የዛሬ ቀጠሮ', en: "Today's appointments", om: "Beellama har'aa", ti: 'ናይ ሎሚ ቆጸራ' },
-  f_overdue: { am: 'ያለፉ ቀጠሮዎች', en: 'Overdue', om: 'Beellama darban', ti: 'ዝሓለፉ ቆጸራታት' },
-  f_hot: heatWords.hot,
-  f_upcoming: shared.upcoming,
-  f_done: done,
 
   menu: shared.menu,
-  import: { am: '📥 CSV አስገባ', en: '📥 Import CSV', om: '📥 CSV galchi', ti: '📥 CSV ኣእቱ' },
-  export: { am: '📄 PDF አውርድ', en: '📄 Download PDF', om: '📄 PDF buusi', ti: '📄 PDF ኣውርድ' },
-  import_later: {
-    am: '⚠️ Import በቅርቡ ይመጣል',
-    en: '⚠️ Import is coming soon',
-    om: '⚠️ CSV galchuun dhiyootti dhufa',
-    ti: '⚠️ Import ኣብ ቀረባ ይመጽእ',
-  },
   contact_fail: shared.contactsNotOpened,
 
   late_one: {

@@ -18,8 +18,9 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Pills } from '../../ui/Pills';
 import { SearchBox } from '../../ui/SearchBox';
 import { nameIn } from '../prospects';
+import { filterKeys } from './filters';
 import { ProspectCard } from './ProspectCard';
-import { filterKeys, ProspectsScreenState } from './ProspectsScreen.state';
+import { ProspectsScreenState } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import { ListPanels } from './panels';
 

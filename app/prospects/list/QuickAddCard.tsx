@@ -3,6 +3,7 @@ import AutoAwesome from '~icons/ic/round-auto-awesome';
 import Clear from '~icons/ic/round-close';
 import Contacts from '~icons/ic/round-contacts';
 import EditNote from '~icons/ic/round-edit-note';
+import * as shared from '../../../common/sharedWords';
 import { textTable } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { navigator } from '../../core/navigator';
@@ -11,7 +12,6 @@ import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
 import look from '../../ui/look.module.css';
 import { extractProspectFromText, type ProspectPrefill } from '../prefill';
-import { listText } from './ProspectsScreen.texts';
 import css from './QuickAddCard.module.css';
 
 const text = textTable({
@@ -35,6 +35,7 @@ const text = textTable({
     om: "Hawi Tolosaa 0911 22 33 44, narsii, Adaamaa, Jimaata sa'aatii 9",
     ti: 'ብርኽቲ ሓጎስ 0911 22 33 44፣ ነርስ፣ መቐለ፣ ዓርቢ ሰዓት 3',
   },
+  clear: shared.clear,
   reading: { am: 'AI እያነበበ ነው…', en: 'AI is reading…', om: 'AI dubbisaa jira…', ti: 'AI የንብብ ኣሎ…' },
   btn_ai: { am: 'AI ሙላ', en: 'AI fill', om: "AI'n guuti", ti: 'AI ምላእ' },
   btn_contact: { am: 'ከኮንታክት', en: 'Contacts', om: 'Kontaaktii', ti: 'ካብ ኮንታክት' },
@@ -111,7 +112,7 @@ const QuickAddCard = observer(({ list, readsAtOnce, close }: Props) => {
             <button
               type="button"
               class={look.tool}
-              aria-label={listText('clear')}
+              aria-label={text('clear')}
               disabled={reading.busy}
               onClick={() => (list.pasteText = '')}
             >

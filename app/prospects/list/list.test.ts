@@ -18,9 +18,10 @@ import {
   updateProspect,
 } from '../prospects';
 import { holdProspect } from './actions';
+import type { FilterKey } from './filters';
 import { MergeSheetState } from './MergeSheet.state';
 import { ProspectSheetState } from './ProspectSheet.state';
-import { type FilterKey, ProspectsScreenState } from './ProspectsScreen.state';
+import { ProspectsScreenState } from './ProspectsScreen.state';
 
 const { address, database } = await startTestServer();
 apiClient.base = `${address}/api`;

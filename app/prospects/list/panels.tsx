@@ -4,7 +4,8 @@ import Link from '~icons/ic/round-link';
 import Warning from '~icons/ic/round-warning';
 import { formatThousands } from '../../../common/money';
 import { observer } from '../../core/observer';
-import { type ProspectsScreenState, queues } from './ProspectsScreen.state';
+import { queues } from './filters';
+import type { ProspectsScreenState } from './ProspectsScreen.state';
 import { listText } from './ProspectsScreen.texts';
 import css from './panels.module.css';
 

@@ -1,8 +1,8 @@
 /** Everything that opens over the list, as one file to fetch. */
-export { showChoices } from '../../core/choices';
 export { showOutcomeSheet } from '../OutcomeSheet';
 export { showFigures } from './FiguresSheet';
 export { showMergeSheet } from './MergeSheet';
+export { showFilters, showListMenu } from './menus';
 export { showPresentationLinks } from './PresentationLinkCard';
 export { showProspectSheet } from './ProspectSheet';
 export { showPeople } from './people';
