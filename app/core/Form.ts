@@ -4,6 +4,7 @@ import { Edit } from './Edit';
 import { keepForm } from './keepForm';
 import { Saving } from './loading';
 import type { Page } from './page';
+import { staysUnsaved } from './staysUnsaved';
 
 /** Texts without the spaces around them. */
 export const trimmed = (fields: object): Json =>
@@ -16,8 +17,11 @@ export class Form<Fields extends object> {
   private readonly edit: Edit;
 
   constructor(
-    /** Under which it lies on the phone: of what is there already with its id. */
-    private readonly name: string,
+    /**
+     * Under which it lies on the phone: of what is there already with its id. Without one nothing does, as of a secret, and of
+     * what is only said with a decision.
+     */
+    private readonly name: string | undefined,
     /** What it begins with, and what each next new thing does. */
     private readonly first: Fields,
     /** The fields by the server's names, as they are sent. */
@@ -34,10 +38,12 @@ export class Form<Fields extends object> {
   }
 
   /** Keeps on the phone what is entered, as `keepForm` does. */
-  keepOn(page: Page<any, any>) {
+  keepOn(page: Page<any, any>): { isBack: boolean } {
     const { name, edit, saving, fields: state } = this;
     saving.error = ''; // of a sheet that was left
-    return keepForm(page, { name, edit, saving, state });
+    if (name) return keepForm(page, { name, edit, saving, state });
+    page.beforeBack = () => staysUnsaved(page, edit.isChanged, saving);
+    return { isBack: false };
   }
 
   /** Sends what was changed; `post` adds whose it is. Throws why the server has not taken it. */

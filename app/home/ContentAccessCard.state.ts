@@ -35,8 +35,7 @@ export class ContentAccessCardState {
 
   /** With a few words about it, if the leader likes. */
   async askForContent() {
-    const { area } = this.page.props;
-    const form = new Form(`content_${area}`, { text: '' });
+    const form = new Form(undefined, { text: '' });
     const words = {
       title: text('ask'),
       isSmall: true,

@@ -90,6 +90,7 @@ function askReason({ reject, paysBack }: RefusalProps) {
     ),
     label: text('reject_yes'),
     kind: 'danger',
+    draft: fields,
     save: () => reject({ reason: reason().trim(), pays_back: fields.pays_back }),
   });
 }

@@ -5,7 +5,7 @@ import { chatText } from './ChatRoomScreen.texts';
 
 /** What the talk that begins is about, which may stay empty; nothing when it shall not begin. */
 export function askVoiceTitle(): Promise<string | undefined> {
-  const form = new Form('voice_title', { text: '' });
+  const form = new Form(undefined, { text: '' });
   const words = {
     title: `🎙️ ${chatText('voice_chat')}`,
     isSmall: true,

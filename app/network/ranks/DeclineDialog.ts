@@ -2,11 +2,10 @@ import { decisionFields } from '../../../common/network/rankRequest';
 import { Form } from '../../core/Form';
 import { showTextSheet } from '../../ui/TextSheet';
 import { rankRequestsText as text } from './RankRequestsScreen.texts';
-import type { RankRequest } from './ranks';
 
 /** Asks why, and stays open until the server has taken it. */
-export function showDeclineDialog({ id }: RankRequest, decline: (reason: string) => Promise<unknown>) {
-  const form = new Form(`decline_${id}`, { text: '' });
+export function showDeclineDialog(decline: (reason: string) => Promise<unknown>) {
+  const form = new Form(undefined, { text: '' });
   const words = {
     title: text('reject'),
     isSmall: true,

@@ -49,7 +49,7 @@ export class RankRequestsScreenState {
   }
 
   async reviewRankRequest(request: RankRequest, approve: boolean) {
-    if (!approve) return showDeclineDialog(request, (note) => this.decideRankRequest(request, 'reject', note));
+    if (!approve) return showDeclineDialog((note) => this.decideRankRequest(request, 'reject', note));
     const sure = await ask({
       title: text('confirm', { n: request.name, c: request.new.code }),
       text: text('confirm_sub'),

@@ -122,7 +122,6 @@ export class PresentationOrdersAdminScreenState {
   async onApproveOrder(order: PresentationOrder) {
     const approve = approvingPresentationOrder(order);
     const approved = await askOrderText({
-      order,
       title: text('code_t'),
       hint: text('code_h'),
       label: text('ok'),
@@ -151,7 +150,6 @@ export class PresentationOrdersAdminScreenState {
   async onRejectOrder(order: PresentationOrder) {
     const reject = rejectingPresentationOrder(order);
     const rejected = await askOrderText({
-      order,
       title: text('why_t'),
       hint: text('why_h'),
       label: text('reject'),

@@ -19,7 +19,6 @@ import { ordersText as text } from './orders.texts';
 import css from './sheets.module.css';
 
 interface Question {
-  order: PresentationOrder;
   title: string;
   hint: string;
   label: string;
@@ -29,8 +28,8 @@ interface Question {
 }
 
 /** What decides an order; there is an answer once the server has accepted. */
-export function askOrderText({ order, title, hint, label, kind, field, save }: Question): Promise<unknown> {
-  const form = new Form(`order_${field}_${order.id}`, { text: '' });
+export function askOrderText({ title, hint, label, kind, field, save }: Question): Promise<unknown> {
+  const form = new Form(undefined, { text: '' });
   const words = {
     title,
     kind,
