@@ -35,7 +35,7 @@ test('a list stays where it is read when the other phone puts somebody above', a
   const add = (name: string, from: number, to: number) =>
     database.rows(sql`
       insert into prospects (owner_id, full_name, created_at, next_at)
-      select id, ${name} || ' ' || n, now(), now() + n * interval '1 minute'
+      select id, ${name} || ' ' || n, now(), current_date + 2 + n * interval '1 minute'
       from members, generate_series(${from}::int, ${to}::int) n where handle = 'leader'`);
   await database.rows(sql`delete from prospects where owner_id = (select id from members where handle = 'leader')`);
   await add('Person', 100, 200);

@@ -122,9 +122,10 @@ test('in groups, who was chosen behind an "@" and still stands in the text is to
   write(composer.text.replace(dawit.name, 'all'));
   const fetch = vi.spyOn(globalThis, 'fetch');
   composer.sendDraft();
-  const sent = fetch.mock.calls.map(([, request]) => JSON.parse(String(request?.body ?? '{}')));
+  const sent = () => fetch.mock.calls.map(([, request]) => JSON.parse(String(request?.body ?? '{}')));
+  const message = { text: 'Hi @Chaltu Bekele and @all', mentions: [chaltu.id] };
+  await expect.poll(sent).toContainEqual(expect.objectContaining(message)); // behind what was written before
   fetch.mockRestore();
-  expect(sent).toContainEqual(expect.objectContaining({ text: 'Hi @Chaltu Bekele and @all', mentions: [chaltu.id] }));
 });
 
 test('an emoji of several signs is one, to pick and to delete', async () => {
