@@ -13,6 +13,7 @@ const fields = {
   types: list(20, group({ id: id(), name: text(20), price: count() })),
   sessions: list(20, group({ id: id(), at: moment() })),
   accounts: list(20, group({ bank: text(20), number: text(20) })),
+  work: group({ calls: count(), visits: count() }),
 };
 const vip = { id: 1, name: 'VIP', price: 500 };
 const plain = { id: 2, name: 'Plain', price: 100 };
@@ -24,6 +25,7 @@ const was = {
   types: [vip, plain],
   sessions: [{ id: 1, at: '2031-03-05T19:00:00' }],
   accounts: [{ bank: 'Awash', number: '1' }],
+  work: { calls: 1, visits: 1 },
 };
 
 /** What the record holds after somebody who had read `was` sends `sent`, though it has become `now`. */
@@ -39,6 +41,12 @@ test.each<[string, Row, Row, Row]>([
   ['another field elsewhere', { title: 'Theirs' }, { tags: ['a'] }, { tags: ['a'] }],
   ['a sign that nobody sees, of an older record', { title: 'O\u200bld' }, { title: 'New' }, { title: 'New' }],
   ['a moment that is written otherwise', { at: '2031-03-05T16:00:00Z' }, { at: null }, { at: null }],
+  [
+    'each another figure',
+    { work: { calls: 5, visits: 1 } },
+    { work: { calls: 1, visits: 7 } },
+    { work: { calls: 5, visits: 7 } },
+  ],
   ['each adds an item', { tags: ['a', 'b', 'c'] }, { tags: ['a', 'b', 'd'] }, { tags: ['a', 'b', 'c', 'd'] }],
   ['one adds, one removes', { tags: ['b'] }, { tags: ['a', 'b', 'd'] }, { tags: ['b', 'd'] }],
   ['each another item of a list', { tags: ['a', 'x'] }, { tags: ['y', 'b'] }, { tags: ['y', 'x'] }],

@@ -80,13 +80,13 @@ interface Conflict {
  * What `now` becomes when somebody who had read `was` sends `sent`. Where both have changed the same thing it is what was sent:
  * that counts only for who knows how it stands, all others are told of the `conflicts`.
  */
-function merged(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[]): unknown {
+function merged(was: unknown, sent: unknown, now: unknown, conflicts: Conflict[], isItem = false): unknown {
   if (same(sent, was) || same(sent, now)) return now;
   if (same(now, was)) return sent;
   if (Array.isArray(was) && Array.isArray(sent) && Array.isArray(now)) return mergedList(was, sent, now, conflicts);
   if (isObject(was) && isObject(sent) && isObject(now)) {
-    // Without an id it may have become another one on each side: then no field of one stands beside those of the other.
-    const before = 'id' in was ? was : {};
+    // An item without an id may have become another one on each side: then no field of one stands beside those of the other.
+    const before = isItem && !('id' in was) ? {} : was;
     const fields = Object.entries(sent);
     return Object.fromEntries(fields.map(([name, value]) => [name, merged(before[name], value, now[name], conflicts)]));
   }
@@ -141,7 +141,7 @@ function mergedList(was: unknown[], sent: unknown[], now: unknown[], conflicts: 
     const item = sent[at];
     const there = theirs.indexOf(place);
     if (place === isNew) items.push({ place, item });
-    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], conflicts) });
+    else if (there >= 0) items.push({ place, item: merged(was[place], item, now[there], conflicts, true) });
     else if (isChanged(item, place)) {
       items.push({ place, item });
       conflicts.push({}); // removed there
