@@ -128,13 +128,13 @@ test('news slide in, and what is read on one phone is read on the other', async 
   const { page: other } = await signedIn('leader2');
   const unread = (phone: Page) => phone.getByLabel('ያልተነበበ').count();
   const bell = page.getByRole('button', { name: 'ማሳወቂያዎች', includeHidden: true }); // also below an open page
-  const counted = Number(await bell.innerText());
+  const counted = Number(await bell.textContent());
   // Over an open menu, too, and back leads there.
   await page.getByRole('button', { name: 'ሜኑ' }).click();
   await page.getByRole('dialog').waitFor();
   await notifyFromJob(database, member, { type: 'news', title: words('Good news') });
   await banner(page).getByText('Good news').click();
-  await expect.poll(async () => Number(await bell.innerText())).toBe(counted + 1);
+  await expect.poll(async () => Number(await bell.textContent())).toBe(counted + 1);
   await page.getByRole('button', { name: 'Good news' }).waitFor();
   const before = await unread(page);
   await page.getByRole('button', { name: 'Good news' }).click();
@@ -142,7 +142,7 @@ test('news slide in, and what is read on one phone is read on the other', async 
   await page.goBack();
   await page.getByRole('dialog').waitFor();
   await page.goBack();
-  await expect.poll(async () => Number(await bell.innerText())).toBe(counted);
+  await expect.poll(async () => Number(await bell.textContent())).toBe(counted);
   await other.getByRole('button', { name: 'ማሳወቂያዎች' }).click();
   await other.getByRole('button', { name: 'Good news' }).waitFor();
   expect(await unread(other)).toBe(before - 1);
@@ -152,7 +152,7 @@ test('news slide in, and what is read on one phone is read on the other', async 
   await banner(page).getByText('Open tasks').click();
   await page.locator('main').nth(1).waitFor();
   await page.goBack();
-  await expect.poll(async () => Number(await bell.innerText())).toBe(counted);
+  await expect.poll(async () => Number(await bell.textContent())).toBe(counted);
 });
 
 test('a ring for open tasks sounds and shows its banner, and is silent once they are done', async () => {
