@@ -27,7 +27,7 @@ import { retry } from '../../ui/Loaded';
 import { askForCustomTask } from './AddTaskDialog';
 import { routineCounts } from './counts';
 import { journeyText } from './Journey90Screen.texts';
-import { type JourneyRecord, readJourney } from './journeyRecord';
+import { readJourney } from './journeyRecord';
 import { routineCompletionRate } from './progress';
 
 const path = '/v1/journey/save.php';
@@ -51,6 +51,7 @@ export class Journey90ScreenState {
   private startedWith: Json | false = false;
   readonly loading: Loading;
   readonly starting = new Saving();
+  private tellFailure = () => {};
   /** The current day is on its way to the server: another tap now would complete the next one as well. */
   completing = false;
 
@@ -77,11 +78,12 @@ export class Journey90ScreenState {
   private async leave() {
     const saved = await this.saveJourney();
     if ((saved && !this.blueprint.isChanged) || (await askToLeave())) this.page.close();
+    else if (!saved) this.tellFailure(); // the question lay over it
   }
 
   loadJourney() {
     const keep = ([journey, routines]: [Json, Json]) => {
-      this.take(readJourney(journey?.data ?? {}));
+      this.take(journey?.data ?? {});
       this.applyJourneyRoutines(routines?.data ?? {});
       routineCounts.server.keep(routines);
       if (this.loading.done) return;
@@ -95,10 +97,14 @@ export class Journey90ScreenState {
     );
   }
 
-  /** What is being changed here stays, until the journey has started: then all is as it was signed. */
-  private take(now: JourneyRecord) {
+  /**
+   * With what is on its way to the server. What is being changed here stays, until the journey has started: then all is as it
+   * was signed.
+   */
+  private take(journey: Json) {
     const { startDate, currentDay } = this.journey;
-    const { seen_days = [], completed_days = [] } = savedAbout(path, {});
+    const { seen_days = [], completed_days = [], is_locked: _, start_date: __, ...written } = savedAbout(path, {});
+    const now = readJourney(journey.is_locked ? journey : { ...journey, ...written });
     const completedDays = [...now.completedDays.filter((day) => !seen_days.includes(day)), ...completed_days];
     const isSame = now.startDate === startDate;
     if (!isSame) this.written.forget();
@@ -147,11 +153,10 @@ export class Journey90ScreenState {
   }
 
   private takeAnswer({ data, routines }: Json) {
-    const now = readJourney(data ?? {});
     if (routines) this.applyJourneyRoutines(routines);
     // Another phone has started the journey since this page was opened, and locked its routines.
-    else if (now.isLocked && !this.journey.isLocked) return this.loadJourney();
-    this.take(now);
+    else if (data?.is_locked && !this.journey.isLocked) return this.loadJourney();
+    this.take(data ?? {});
   }
 
   /** Without a network what was sent lies on the phone until there is one. */
@@ -162,7 +167,8 @@ export class Journey90ScreenState {
     } catch (error) {
       if (error instanceof ApiException && mayPass(error)) return true;
       const action = { label: textOf(retry), run: again };
-      showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
+      this.tellFailure = () => showFailure(journeyText('not_saved', { why: messageOf(error) }), { seconds: 6, action });
+      this.tellFailure();
       return false;
     }
   }

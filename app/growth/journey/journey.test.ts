@@ -232,6 +232,8 @@ test('what was written is saved on the way out, and follows when there was no ne
   const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
   await vi.waitFor(() => expect([state.page.beforeBack?.(), unanswered.left.length]).toEqual([false, 1]));
+  state.page.closed();
+  expect((await open()).written.fields.target_reward).toBe('ቤት');
   calls.mockRestore();
   await sendLeft();
   expect((await stored())?.target_reward).toBe('ቤት');
