@@ -13,9 +13,17 @@ async function closeBrowsers() {
   for (const browser of browsers.splice(0)) await (await browser).close();
 }
 afterAll(closeBrowsers);
+/** What each phone shows: failures that come once in a hundred runs are understood by that. */
+async function openPages(): Promise<string> {
+  const pages = (await Promise.all(browsers)).flatMap((browser) => browser.contexts().flatMap((each) => each.pages()));
+  const titles = await Promise.all(pages.map((page) => page.title().catch(() => 'crashed')));
+  return titles.map((title) => `"${title}"`).join(', ');
+}
 // What a journey has left half done would stand in the way of its second try.
 afterEach(async ({ task }) => {
   if (task.result?.state !== 'fail') return;
+  const [error] = task.result.errors ?? [];
+  if (error) error.message = `${await openPages()}: ${error.message}`;
   await closeBrowsers();
   await closeTestServers();
   server = undefined;
