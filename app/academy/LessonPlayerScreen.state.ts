@@ -80,7 +80,7 @@ export class LessonPlayerScreenState {
       this.cancelAutoNext();
       stop();
     });
-    this.loadLessonMedia();
+    this.page.onClose(when(() => !!this.currentLesson, this.loadLessonMedia)); // the network may be away at first
     return this.openLesson();
   }
 

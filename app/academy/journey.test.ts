@@ -160,6 +160,14 @@ test('a manager fills a new lesson; what was not saved stays in the sheet, with 
   await editor.addFilm(false);
   expect([editor.saving.error, forms]).toEqual(['', sent]);
   expect((await texts())[1]?.video_url).toMatch(/^\/uploads\/.+\.mp4$/);
+  // Another one takes its place, and days later the server has it no more: then it is sent anew.
+  editor.link = 'https://youtu.be/other';
+  await editor.saveLink();
+  await database.rows(sql`delete from academy_files`);
+  await editor.addFilm(false);
+  expect(editor.saving.error).toMatch(/./);
+  await editor.addFilm(false);
+  expect(editor.saving.error).toBe('');
 });
 
 test('a film that another phone has put into the lesson meanwhile is told before it is replaced', async () => {

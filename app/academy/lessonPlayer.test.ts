@@ -41,11 +41,16 @@ test('a lesson that plays elsewhere is done once most of its length has passed; 
   const { state, page, first, second, third } = await openFirst('order');
   expect(state.waitingLabel).toBe('Open the video first ▶️');
   state.openFilmPage(state.currentLesson as never);
-  expect(state.waitingLabel).toBe('⏳ Unlocks after you finish the video (9 min)');
-  // The phone may close the app meanwhile.
+  const unlocksLater = '⏳ Unlocks after you finish the video (9 min)';
+  expect(state.waitingLabel).toBe(unlocksLater);
+  // The phone may close the app meanwhile, and have no network at first.
+  journeyStore.server.known = undefined;
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
   const reopened = createState(LessonPlayerScreenState, new Page({ ...page.props }));
   await reopened.start();
-  expect(reopened.waitingLabel).toBe(state.waitingLabel);
+  away.mockRestore();
+  apiClient.reachable = true;
+  await vi.waitFor(() => expect(reopened.waitingLabel).toBe(unlocksLater));
   reopened.page.closed();
   state.now += 510_000;
   expect(state.waitingLabel).toBe('');

@@ -61,6 +61,7 @@ export async function sendHere(
     if (arrived.mark !== mark) arrived = { mark, address: await uploadLessonFile(file, editor.saving.way) };
     await knowingly(() => save(arrived.address));
   });
+  if (!isSaved && editor.saving.status === 400) arrived.mark = ''; // the server has it no more, or not for this member
   release();
   return isSaved;
 }

@@ -196,7 +196,7 @@ export class Journey90ScreenState {
     return this.blueprint.fields.chosen ?? this.usual;
   }
   set routines(chosen: JourneyRoutine[]) {
-    this.blueprint.enter({ chosen });
+    this.blueprint.enter({ chosen: same(chosen, this.usual) ? undefined : chosen });
   }
 
   changeTarget(place: number, by: 1 | -1) {
@@ -222,7 +222,7 @@ export class Journey90ScreenState {
   async lockRoutineBlueprint() {
     const { blueprint, savingRoutines, routines } = this;
     if (!routines.length) return showFailure(journeyText('no_routine'));
-    this.routines = routines; // also the usual ones
+    blueprint.enter({ chosen: routines }); // also the usual ones
     const post = (changes: Json) => apiPost('/v1/journey90/routines.php', { action: 'save', ...changes });
     if (await blueprint.send(post, ({ data }) => this.applyJourneyRoutines(data)))
       return showFloatingSnack(journeyText('routines_saved'));

@@ -227,6 +227,7 @@ test('the last day is saved like the others, and nobody is congratulated for day
 test('what was written is saved on the way out, and follows when there was no network', async () => {
   await login('trainee', 'demo1234');
   const state = await open();
+  for (const by of [1, -1] as const) state.changeTarget(0, by);
   expect(state.page.beforeBack?.()).toBe(false);
   state.written.enter({ target_reward: 'ቤት' });
   const calls = breakCalls(() => true);
