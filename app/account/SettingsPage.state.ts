@@ -85,7 +85,7 @@ export class SettingsPageState {
       longest: longestOf(profileFields.full_name),
       lines: 1,
     };
-    const isChanged = await showTextSheet(words, form, () => form.send(updateProfile));
+    const isChanged = await showTextSheet(words, form, async () => form.isChanged && form.send(updateProfile));
     if (isChanged && this.page.shown) showGoldSnackBar(settingsText('nameDone'));
   }
 

@@ -3,6 +3,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient, clearSession } from '../core/api';
 import { createState, Page } from '../core/page';
 import { fetchMe, login, updateProfile } from '../core/session';
+import { snack } from '../core/snack';
 import { withoutAnswers } from '../core/testPhone';
 import { preferences } from '../platform/preferences';
 import { showTextSheet } from '../ui/TextSheet';
@@ -32,6 +33,9 @@ test('name, handle and photo are changed for every phone of the member', async (
   const state = open();
   expect(state).toMatchObject({ displayName: 'ዳዊት አለሙ', savedHandle: 'ibo', profile: { done: true } });
   await rename(' Dawit Alemu ');
+  snack.hide();
+  await rename('Dawit Alemu');
+  expect(snack.message).toBe(''); // it was called so before
   for (const tooShort of [' ', 'D']) await expect(rename(tooShort)).rejects.toThrow('ስም 2–100 ፊደል መሆን አለበት።');
 
   state.editHandle();
