@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { parseUserProfile } from '../../common/account/userProfile';
 import type { Json } from '../../common/json';
 import { preferences } from '../platform/preferences';
-import { apiClient } from './api';
+import { apiClient, Unreached } from './api';
 import { EditedRecord } from './EditedRecord';
 import { Page } from './page';
 
@@ -33,6 +33,21 @@ test('what was entered stays over whatever is read meanwhile, and goes when the 
   expect(await sending).toBe(true);
   expect(sent).toMatchObject([{ title: 'Mine', was: { title: 'Old' } }]);
   expect(record).toMatchObject({ entered: { city: 'Ziway' }, fields: { title: 'Mine' } });
+});
+
+test('what was sent without an answer is entered no longer once it is read, also with a space behind it', async () => {
+  const { read, record } = open();
+  record.enter({ title: 'Mine ', bio: 'Hi' });
+  const unreached = new Unreached('No network');
+  expect(await record.send(() => Promise.reject(unreached))).toBe(false);
+  record.renew(); // it was read before that arrived
+  expect(record.entered).toEqual({ title: 'Mine ', bio: 'Hi' });
+  read.now = { ...read.now, title: 'Mine' };
+  record.renew();
+  expect(record.entered).toEqual({ bio: 'Hi' });
+  read.now = { ...read.now, bio: 'Hi' };
+  record.renew();
+  expect(record).toMatchObject({ isChanged: false, edit: { isUnanswered: false } });
 });
 
 test.each<[string, Json]>([

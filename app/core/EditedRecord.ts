@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { type Json, same } from '../../common/json';
 import { Draft } from './Draft';
 import { Edit } from './Edit';
+import { trimmed } from './Form';
 import { type Form, keepForm } from './keepForm';
 import { Saving } from './loading';
 import type { Page } from './page';
@@ -54,23 +55,35 @@ export class EditedRecord<Fields extends object> {
   }
 
   /**
-   * Nothing is entered any more where `undefined` stands. What is as the server has it needs no remembering, unless that
-   * `mayDiffer`: something else may have arrived there.
+   * Nothing is entered any more where `undefined` stands. What is as the server has it needs no remembering, unless
+   * something else may have arrived there.
    */
-  enter(changes: Partial<Fields>, mayDiffer = this.edit.isUnanswered): void {
+  enter(changes: Partial<Fields>): void {
     const stored = this.stored();
     const entered = { ...this.entered, ...changes };
     const isMeant = (field: keyof Fields) =>
-      entered[field] !== undefined && (mayDiffer || !same(entered[field], stored[field]));
+      entered[field] !== undefined && (this.edit.isUnanswered || !same(entered[field], stored[field]));
     this.entered = only(entered, isMeant);
     this.began = only({ ...stored, ...this.began }, (field) => field in this.entered);
     for (const field of Object.keys(changes)) delete this.saving.errors[field];
   }
 
-  /** Keeps on the phone what is entered, as `keepForm` does. A form that outlives its page shows what is on its way, too. */
-  keepOn(page: Page<any, any>, form: Pick<Form<this, unknown>, 'name' | 'day' | 'files' | 'outlives'>) {
+  /** The record was read anew: what has arrived is no longer to be sent. Texts arrive without the spaces around them. */
+  renew(): void {
+    const stored = this.stored();
+    const sent = this.edit.isUnanswered ? trimmed(this.entered) : this.entered;
+    this.entered = only(this.entered, (field) => !same(sent[field as keyof typeof sent], stored[field]));
+    if (!this.isChanged) this.edit.beginAnew();
+    this.enter({});
+  }
+
+  /**
+   * Keeps on the phone what is entered, as `keepForm` does. A form that outlives its page shows what is on its way, too,
+   * unless that `adds` something.
+   */
+  keepOn(page: Page<any, any>, form: Pick<Form<this, unknown>, 'name' | 'day' | 'files' | 'outlives'>, adds = false) {
     const draft = new Draft<Json>(form.name, form.day);
-    const left = form.outlives?.() && !draft.read() && unanswered.draftOf<Json>(draft.key);
+    const left = form.outlives?.() && !adds && !draft.read() && unanswered.draftOf<Json>(draft.key);
     if (left) draft.keep(left);
     takeOldDraft(draft);
     const { edit, saving } = this;

@@ -82,7 +82,7 @@ export class ReportForm<Fields extends object> {
   private take(stored: Fields | undefined) {
     this.isSent = stored !== undefined;
     this.stored = stored ?? this.kind.blank();
-    this.report.enter({}, false);
+    this.report.renew();
     if (this.day !== today()) return;
     if (stored) this.known.keep({ day: this.day, report: stored });
     else this.known.forget();

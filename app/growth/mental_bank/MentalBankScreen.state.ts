@@ -112,7 +112,7 @@ export class MentalBankScreenState {
   /** The first one waits until it is signed; what is changed of a signed one is asked about before it is lost. */
   private keepCovenant() {
     const { isBack } = this.form.keepOn(this.page, { name: 'covenant', outlives: () => !this.bank });
-    this.form.enter({}, false); // it may have arrived meanwhile
+    this.form.renew(); // it may have arrived meanwhile
     if (isBack && this.bank && this.form.isChanged) this.view = 'goalSetup';
     // Apps from before kept the first one with the day.
     const { covenant } = this.draft.read() ?? {};
@@ -122,7 +122,7 @@ export class MentalBankScreenState {
   private take(bank: MentalBank | undefined) {
     const isClosedElsewhere = bank?.daily?.record.key !== this.bank?.daily?.record.key;
     this.bank = bank;
-    this.form.enter({}, false); // what has arrived is no longer to be sent
+    this.form.renew();
     if (!bank) {
       this.open = undefined;
       if (['ledger', 'eveningReflection'].includes(this.view)) this.view = 'onboarding';

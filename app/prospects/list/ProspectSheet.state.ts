@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { isObject, type Json, toObjects } from '../../../common/json';
 import type { Channel } from '../../../common/phones';
 import { EditedRecord } from '../../core/EditedRecord';
@@ -28,12 +29,13 @@ export interface ListBelow {
 class TypedText {
   readonly form: EditedRecord<{ typed: string }>;
 
-  constructor(page: Page<ProspectSheetProps>, name: string, stored = () => '') {
+  /** Without what is `stored` it adds something. */
+  constructor(page: Page<ProspectSheetProps>, name: string, stored?: () => string) {
     this.form = new EditedRecord(
-      () => ({ typed: stored() }),
+      () => ({ typed: stored?.() ?? '' }),
       ({ typed }) => ({ notes: typed.trim() }),
     );
-    this.form.keepOn(page, { name: `${name}_${page.props.opened.id}`, outlives: () => true });
+    this.form.keepOn(page, { name: `${name}_${page.props.opened.id}`, outlives: () => true }, !stored);
   }
 
   get text(): string {
@@ -75,6 +77,7 @@ export class ProspectSheetState {
 
   async start(): Promise<void> {
     this.page.onClose(onProspectAction((detail) => detail.prospect.id === this.record.id && this.applyDetail(detail)));
+    this.page.onClose(reaction(() => this.record.notes, this.notes.form.renew, { fireImmediately: true }));
     await this.loadHistory();
   }
   async loadHistory(): Promise<void> {
