@@ -4,7 +4,7 @@ import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
 import { startPhone } from './testPhone';
 
-const ask = vi.hoisted(() => vi.fn(async () => undefined));
+const ask = vi.hoisted(() => vi.fn(async (): Promise<undefined> => undefined));
 vi.mock('./ask', () => ({ ask }));
 
 const { address, database, signIn } = await startTestServer();
@@ -49,6 +49,10 @@ test('what the server refuses after a new start comes back, with its reason, its
   await other.post('/dream/update.php', { id: data.id, title: 'A farm', was: { title: 'A house' } });
 
   const after = await phoneOf('ibo', before.store);
+  // The network goes and comes back while they read it.
+  ask.mockImplementationOnce(
+    () => new Promise((read) => setTimeout(() => after.sendLeft().then(read as () => void), 50)),
+  );
   await after.sendLeft();
   const asked = { title: expect.stringContaining('A farm'), text: 'A house in Adama' };
   await vi.waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(asked)));
