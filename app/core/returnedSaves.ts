@@ -20,7 +20,7 @@ const text = textTable({
 
 /** Fields in which members write; all others have keys, numbers, moments and choices of the app's. */
 const isWritten =
-  /name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream|profession|city|country|phone|email/i;
+  /(name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream|profession|city|country|phone|email)(?!.*_(id|key)$)/i;
 /** An appointment travels in front of a prospect's notes. */
 const plain = (words: string) => words.replace(/^\[\[APPT:[^\]]*\]\]/, '').trim();
 /** What somebody has written, in the order of the form. */
