@@ -118,6 +118,11 @@ test('a save on a connection that has died without a word goes out beside it, on
   await login('ibo@example.org', 'demo1234');
   answersToKeep = 1;
   expect(await apiGet('/v1/auth/me.php')).toMatchObject({ success: true });
+  // While the first is silent for good, the one beside it finds no network at all: another follows.
+  const gone = vi.spyOn(globalThis, 'fetch').mockReturnValueOnce(new Promise(() => {}));
+  gone.mockRejectedValueOnce(new TypeError('gone'));
+  await apiPost('/v1/prospect/create.php', prospect('0911000019'));
+  gone.mockRestore();
   // A list that breaks off on its way is read again.
   const cut = new ReadableStream({ start: (list) => list.error(new TypeError('cut')) });
   const broken = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(cut));

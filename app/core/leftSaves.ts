@@ -1,6 +1,7 @@
 import type { Json } from '../../common/json';
 import { preferences, sharedPreferences } from '../platform/preferences';
 import { ApiException, apiClient, call, formOf, mayPass, newKey, secondsAgo, Unreached } from './api';
+import { formWithout } from './formWithout';
 import { showReturnedSaves, wordsOf } from './returnedSaves';
 import { filesOf, type Save, thingOf, unanswered } from './saves';
 
@@ -57,10 +58,13 @@ export function sendLeft(): Promise<void> {
 /** Sends what lies on the phone from before, as it was written and with the same key. Only how long `ago` that was is new. */
 async function sendAgain(save: Save): Promise<Json> {
   const { path, text, isForm, key, at } = save;
-  const ago = secondsAgo(at);
-  // A phone without room has kept no files: the server then says what is missing.
-  const form = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
-  const body = form ? formOf({ ...form, ago }) : JSON.stringify({ ...JSON.parse(text), ago });
+  const stored = isForm && (await sharedPreferences.get<Json>(filesOf(save)).catch(() => undefined));
+  const fields: Json = { ...(stored || JSON.parse(text)), ago: secondsAgo(at) };
+  // A phone without room has kept no files: they are only named, and the server says when it doesn't have them.
+  const named = Object.entries(fields).flatMap(([field, value]) =>
+    isForm && Array.isArray(value) ? [{ field, name: value[0], key }] : [],
+  );
+  const body = isForm ? formWithout(named, formOf(fields)) : JSON.stringify(fields);
   return call(path, body, { later: true, key });
 }
 

@@ -20,7 +20,7 @@ const text = textTable({
 
 /** Fields in which members write; all others have keys, numbers, moments and choices of the app's. */
 const isWritten =
-  /name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream|profession|city|country|phone|email/i;
+  /(name|title|topic|text|body|note|message|description|question|answer|comment|content|reason|habit|dream|profession|city|country|phone|email)(?!.*_(id|key)$)/i;
 /** An appointment travels in front of a prospect's notes. */
 const plain = (words: string) => words.replace(/^\[\[APPT:[^\]]*\]\]/, '').trim();
 /** What somebody has written, in the order of the form. */
@@ -52,13 +52,15 @@ export async function showReturnedSaves(): Promise<void> {
   for (const save of unanswered.left.filter(({ refused }) => refused)) {
     if (save.member !== apiClient.currentUser?.id) break;
     const { refused: why = '', page, drafts = {} } = save;
-    const isFree = Object.keys(drafts).every((key) => !preferences.text(key));
-    if (isFree) for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
     const title = text('notSaved', { why });
     const place = placeOf(save);
     const answers = { no: text('close'), ...(place && { yes: text('open') }), kind: 'primary', stays: true } as const;
     const opens = await ask({ title, text: [page, ...wordsOf(save)].filter(Boolean).join('\n'), ...answers });
-    if (isFree) unanswered.end(save);
+    // Not before: what is sent meanwhile takes with it the drafts that it finds.
+    if (Object.keys(drafts).every((key) => !preferences.text(key))) {
+      for (const [key, draft] of Object.entries(drafts)) preferences.set(key, draft);
+      unanswered.end(save);
+    }
     if (opens && place) await navigator.push(place.screen as 'account/NotFoundPage', place.props).catch(() => {});
   }
   isShowing = false;

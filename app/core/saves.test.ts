@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest';
 import type { Json } from '../../common/json';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
-import { startPhone } from './testPhone';
+import { startPhone, withoutAnswers } from './testPhone';
 
-const ask = vi.hoisted(() => vi.fn(async () => undefined));
+const ask = vi.hoisted(() => vi.fn(async (): Promise<undefined> => undefined));
 vi.mock('./ask', () => ({ ask }));
 
 const { address, database, signIn } = await startTestServer();
@@ -49,6 +49,10 @@ test('what the server refuses after a new start comes back, with its reason, its
   await other.post('/dream/update.php', { id: data.id, title: 'A farm', was: { title: 'A house' } });
 
   const after = await phoneOf('ibo', before.store);
+  // The network goes and comes back while they read it.
+  ask.mockImplementationOnce(
+    () => new Promise((read) => setTimeout(() => after.sendLeft().then(read as () => void), 50)),
+  );
   await after.sendLeft();
   const asked = { title: expect.stringContaining('A farm'), text: 'A house in Adama' };
   await vi.waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(asked)));
@@ -118,6 +122,34 @@ test('a save waits for its own member, and goes when they have left the page tha
   vi.unstubAllGlobals();
   page.closed();
   expect(after.unanswered.kept).toEqual([]);
+});
+
+test('where a phone without room has kept no files, nothing is saved without them, and what had arrived is done', async () => {
+  ask.mockClear();
+  const events = async () =>
+    (await database.rows(sql`select title, cover <> '' as whole from events where title like 'Poster %'`)).map(
+      ({ title, whole }) => [title, whole],
+    );
+  const cover = new File([Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')], 'poster.png');
+  for (const title of ['Poster 1', 'Poster 2']) {
+    const before = await phoneOf('leader');
+    (await import('../platform/preferences')).sharedPreferences.set = async () => {};
+    const event = {
+      action: 'save',
+      title,
+      starts_at: '2031-03-05T19:00',
+      client_id: title,
+      types: [{ name: 'All' }],
+      cover,
+    };
+    const save = () => before.apiPost('/v1/tickets/events.php', event).catch(() => {});
+    await (title === 'Poster 1' ? withoutAnswers(save) : endOver(before, save));
+    const after = await phoneOf('leader', before.store);
+    await after.sendLeft();
+    await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
+    expect(await events()).toEqual([['Poster 1', true]]);
+  }
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'Poster 2' }));
 });
 
 test('what older apps have kept on the phone in stores of their own is sent once', async () => {

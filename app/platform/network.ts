@@ -73,9 +73,10 @@ export async function askBeside<Reply>(
     others.abort(late);
     return reply;
   });
-  const beside = async () => {
+  const beside = async (): Promise<Reply> => {
     if (!(await Promise.race([first.then(() => false), isSilent()]))) return first;
-    const reply = await askBeside(send, isSilent, others.signal, way === apart ? {} : apart);
+    const reply = await askBeside(send, isSilent, others.signal, way === apart ? {} : apart).catch(() => undefined);
+    if (!reply) return beside(); // the first may be silent for good
     own.abort(late);
     return reply;
   };
