@@ -161,12 +161,13 @@ class Download {
       try {
         return await this.loadRest(ending.signal);
       } catch (error) {
-        if (error === hasDied && this.isOurs) continue; // over another one
         const { statusCode } = this.reasonOf(error as Error);
         const isBreak = !statusCode || isAway(statusCode);
         vain = this.received > most ? 0 : vain + 1;
         most = Math.max(most, this.received);
-        if (ending.signal.aborted || !isBreak || !this.isOurs || !most || vain > 2) throw error;
+        const isOver = error === hasDied; // it goes on at once, over another one
+        if (ending.signal.aborted || !isBreak || !this.isOurs || !(most || isOver) || vain > 2) throw error;
+        if (isOver) continue;
         this.become('downloading', text('waits'), this.part);
         await pauseForNetwork(isOffline() ? 2 ** 31 - 1 : 1000 * 2 ** vain, ending.signal);
       }
