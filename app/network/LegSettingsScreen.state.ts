@@ -14,7 +14,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
-import { legLabel, myLegs, pictures } from './myLegs';
+import { legLabel, myLegs, photoPath, pictures } from './myLegs';
 
 const lookPath = '/v1/legs/save.php';
 /** By the server's names, only what was changed. */
@@ -87,17 +87,9 @@ export class LegSettingsScreenState {
 
   /** Puts a photo in the place of the leg's own, or takes that away. */
   sendPhoto(leg: number, photo?: File): Promise<boolean> {
-    const path = '/v1/legs/upload_photo.php';
-    const fields = { leg_number: String(leg), is_chosen: 'true' };
-    const later = { later: true };
-    if (!photo) return this.follow(leg, apiPost(path, { ...fields, photo: '' }, later));
-    const picture = URL.createObjectURL(photo);
-    pictures[String(looksOf(photo))] = picture;
-    const sent = apiPost(path, { ...fields, photo }, later);
-    return this.follow(
-      leg,
-      sent.then(({ data }) => (pictures[data.photo_url] = picture)),
-    );
+    if (photo) pictures[String(looksOf(photo))] = URL.createObjectURL(photo);
+    const fields = { leg_number: String(leg), is_chosen: 'true', photo: photo ?? '' };
+    return this.follow(leg, apiPost(photoPath, fields, { later: true }));
   }
 
   /** True when the server has it. Without a network it lies on the phone until there is one. */
