@@ -30,6 +30,8 @@ const typingPause = 800;
 
 export class LegSettingsScreenState {
   leg: number;
+  /** The name as it was typed: it is stored without the space after a word, and the next one may still follow. */
+  private written = '';
   private typing: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** Opens at the first leg unless another is given. */
@@ -43,7 +45,7 @@ export class LegSettingsScreenState {
   get config(): LegConfig {
     const config = myLegs.of(this.leg);
     const { team_name = config.name, color = config.color } = typed.edits[this.leg] ?? {};
-    return { ...config, name: team_name, color };
+    return { ...config, name: this.written.trim() === team_name ? this.written : team_name, color };
   }
 
   start() {
@@ -61,8 +63,10 @@ export class LegSettingsScreenState {
   showLeg(leg: number) {
     this.sendTyped();
     this.leg = leg;
+    this.written = '';
   }
   typeName(team_name: string) {
+    this.written = team_name;
     typed.edits[this.leg] = { ...typed.edits[this.leg], team_name };
     clearTimeout(this.typing);
     this.typing = setTimeout(this.sendTyped, typingPause);

@@ -55,6 +55,16 @@ test('two legs renamed quickly are both stored although the screen is left at on
   expect(myLegs.nameOf(2)).toBe('Urjii');
 });
 
+test('who rests after a word and its space goes on with the next one', async () => {
+  await login('member14', 'demo1234');
+  const { state } = await openSettings();
+  state.typeName('My ');
+  await state.save();
+  expect([myLegs.nameOf(1), state.config.name]).toEqual(['My', 'My ']);
+  state.showLeg(2);
+  expect(state.config.name).toBe('');
+});
+
 test('what could not be sent stays marked, also once the page is left, and follows when the network is back', async () => {
   await login('ibo', 'demo1234');
   const { page, state } = await openSettings();
