@@ -83,6 +83,9 @@ export class ReportForm<Fields extends object> {
     this.isSent = stored !== undefined;
     this.stored = stored ?? this.kind.blank();
     this.report.enter({}, false);
+    // After a lost answer, all of it may have arrived: "20" stands there as "20.0".
+    const [now, there] = [this.fields, this.stored].map(this.kind.toRecord);
+    if (stored && this.report.edit.isUnanswered && same(now, there)) this.report.forget();
     if (this.day !== today()) return;
     if (stored) this.known.keep({ day: this.day, report: stored });
     else this.known.forget();
