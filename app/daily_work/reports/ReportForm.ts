@@ -166,6 +166,8 @@ export class ReportForm<Fields extends object> {
     if (!this.loading.done || this.saving.busy) return false;
     // All of it: a new day is stored as it is shown, also where nothing was touched.
     const [shown, was] = [toRecord(report.fields), toRecord({ ...stored, ...report.began })];
+    // A draft knows how the day stood when it was written.
+    report.edit.resume({ ...report.edit.kept, was });
     const postAll = (changes: Json) => post({ ...shown, ...changes, was: { ...was, ...changes.was } });
     const isTaken = await report.send(postAll, this.take);
     if (!isTaken && this.saving.status === 409) void this.load();
