@@ -1324,22 +1324,22 @@ test('what was put back in a report after a lost answer is still to be sent', as
 });
 
 test('a report that the phone could not send yet stands in its form, until the server has it', async () => {
-  const before = await phoneOf('trainee');
-  const { form, saveTraineeDailyReport: save } = await before.open(before.TraineeDailyReportScreenState, {});
-  form.enter({ workbook_note: 'Chapter 7' });
+  const before = await phoneOf('ibo');
+  const { form, saveIboDailyReport: save } = await before.open(before.IboDailyReportScreenState, {});
+  form.enter({ sales_target: '2,500' });
   const network = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}));
   void save();
   await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
   network.mockRestore();
 
-  const after = await phoneOf('trainee', before.store);
+  const after = await phoneOf('ibo', before.store);
   const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
   await after.sendLeft();
-  const { form: again } = await after.open(after.TraineeDailyReportScreenState, {});
-  expect(again).toMatchObject({ isChanged: true, fields: { workbook_note: 'Chapter 7' } });
+  const { form: again } = await after.open(after.IboDailyReportScreenState, {});
+  expect(again).toMatchObject({ isChanged: true, fields: { sales_target: '2,500' } });
   away.mockRestore();
   await after.sendLeft();
-  await vi.waitFor(() => expect(again).toMatchObject({ isChanged: false, fields: { workbook_note: 'Chapter 7' } }));
+  await vi.waitFor(() => expect(again).toMatchObject({ isChanged: false, fields: { sales_target: '2500.0' } }));
 });
 
 const openReport = async ({ open, IboDailyReportScreenState }: Phone) => {

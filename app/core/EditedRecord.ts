@@ -17,7 +17,7 @@ function takeOldDraft(draft: Draft<Json>): void {
   if (!old || old.began) return;
   const { changes, rewritten, written, entered = changes ?? rewritten ?? written } = old;
   if (entered) draft.keep({ entered: { entered, began: {} }, edit });
-  else draft.keep({ entered: { entered: old, began }, edit: { ...edit, was: {} } });
+  else draft.keep({ entered: { entered: old, began }, edit });
 }
 
 /**
@@ -35,7 +35,7 @@ export class EditedRecord<Fields extends object> {
     /** As the phone has read it last. */
     private readonly stored: () => Fields,
     /** The same by the server's names, as it is sent. */
-    toRecord: (fields: Fields) => Json = (fields) => fields,
+    private readonly toRecord: (fields: Fields) => Json = trimmed,
     /** Of these, either all are sent or none. */
     together?: readonly string[],
   ) {
@@ -44,7 +44,8 @@ export class EditedRecord<Fields extends object> {
       () => toRecord({ ...stored(), ...this.began }),
       together,
     );
-    makeAutoObservable<this, 'stored'>(this, { edit: false, stored: false }, { autoBind: true });
+    const plain = { edit: false, stored: false, toRecord: false } as const;
+    makeAutoObservable<this, keyof typeof plain>(this, plain, { autoBind: true });
   }
 
   get fields(): Fields {
@@ -68,11 +69,15 @@ export class EditedRecord<Fields extends object> {
     for (const field of Object.keys(changes)) delete this.saving.errors[field];
   }
 
-  /** The record was read anew: what has arrived is no longer to be sent. Texts arrive without the spaces around them. */
+  /**
+   * The record was read anew: what has arrived is no longer to be sent, also where it is stored in other words, as "20.0" for
+   * "20 ".
+   */
   renew(): void {
+    const { fields, edit, toRecord } = this;
     const stored = this.stored();
-    const sent = this.edit.isUnanswered ? trimmed(this.entered) : this.entered;
-    this.entered = only(this.entered, (field) => !same(sent[field as keyof typeof sent], stored[field]));
+    const sent = edit.isUnanswered ? toRecord : (fields: Fields) => fields;
+    this.entered = only(this.entered, (field) => !same(sent({ ...fields, [field]: stored[field] }), sent(fields)));
     if (!this.isChanged) this.edit.beginAnew();
     this.enter({});
   }
@@ -86,7 +91,14 @@ export class EditedRecord<Fields extends object> {
     const left = form.outlives?.() && !adds && !draft.read() && unanswered.draftOf<Json>(draft.key);
     if (left) draft.keep(left);
     takeOldDraft(draft);
-    const { edit, saving } = this;
+    const { edit: own, saving } = this;
+    const edit = {
+      get kept() {
+        return own.kept;
+      },
+      // How it was is in `began`, field by field; drafts from before have it here.
+      resume: (kept: Edit['kept']) => own.resume(same(this.began, {}) ? kept : { ...kept, was: {} }),
+    };
     return keepForm(page, { ...form, edit, saving, state: this as EditedRecord<Fields>, fields: ['entered', 'began'] });
   }
   /** What was entered is gone. */

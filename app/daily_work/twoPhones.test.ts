@@ -44,10 +44,13 @@ test('an IBO’s report keeps what the other phone has sent, also under a draft 
   expect(draft.form.elsewhere('actual_prospect')).toContain('9');
   expect(draft.form.elsewhere('actual_invitation')).toBeUndefined();
   draft.form.enter({ actual_prospect: '9' });
+  const late = await open(other);
+  late.form.enter({ actual_prospect: '10' });
+  await late.saveIboDailyReport();
   await draft.saveIboDailyReport();
   expect(await stored()).toMatchObject({
-    ...{ actual_data: { prospect: 9, invitation: 4 }, plan_data: { prospect: 9 }, training_level: 'Green' },
-    ...{ rituals_data: { sport: true, prayer: true }, challenges: 'Rain', categories: ['HP'], actual_total: 13 },
+    ...{ actual_data: { prospect: 10, invitation: 4 }, plan_data: { prospect: 9 }, training_level: 'Green' },
+    ...{ rituals_data: { sport: true, prayer: true }, challenges: 'Rain', categories: ['HP'], actual_total: 14 },
   });
 });
 

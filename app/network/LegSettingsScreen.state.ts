@@ -14,7 +14,7 @@ import { onLifeCycle } from '../platform/lifeCycle';
 import { retry } from '../ui/Loaded';
 import { legSettingsText as text } from './LegSettingsScreen.texts';
 import { defaultLegConfig, type LegConfig, legNumbers } from './legConfigs';
-import { legLabel, myLegs, pictures } from './myLegs';
+import { legLabel, myLegs, photoPath, pictures } from './myLegs';
 
 const lookPath = '/v1/legs/save.php';
 /** By the server's names, only what was changed. */
@@ -30,6 +30,8 @@ const typingPause = 800;
 
 export class LegSettingsScreenState {
   leg: number;
+  /** The name as it was typed: it is stored without the space after a word, and the next one may still follow. */
+  private written = '';
   private typing: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** Opens at the first leg unless another is given. */
@@ -43,7 +45,7 @@ export class LegSettingsScreenState {
   get config(): LegConfig {
     const config = myLegs.of(this.leg);
     const { team_name = config.name, color = config.color } = typed.edits[this.leg] ?? {};
-    return { ...config, name: team_name, color };
+    return { ...config, name: this.written.trim() === team_name ? this.written : team_name, color };
   }
 
   start() {
@@ -61,8 +63,10 @@ export class LegSettingsScreenState {
   showLeg(leg: number) {
     this.sendTyped();
     this.leg = leg;
+    this.written = '';
   }
   typeName(team_name: string) {
+    this.written = team_name;
     typed.edits[this.leg] = { ...typed.edits[this.leg], team_name };
     clearTimeout(this.typing);
     this.typing = setTimeout(this.sendTyped, typingPause);
@@ -87,17 +91,9 @@ export class LegSettingsScreenState {
 
   /** Puts a photo in the place of the leg's own, or takes that away. */
   sendPhoto(leg: number, photo?: File): Promise<boolean> {
-    const path = '/v1/legs/upload_photo.php';
-    const fields = { leg_number: String(leg), is_chosen: 'true' };
-    const later = { later: true };
-    if (!photo) return this.follow(leg, apiPost(path, { ...fields, photo: '' }, later));
-    const picture = URL.createObjectURL(photo);
-    pictures[String(looksOf(photo))] = picture;
-    const sent = apiPost(path, { ...fields, photo }, later);
-    return this.follow(
-      leg,
-      sent.then(({ data }) => (pictures[data.photo_url] = picture)),
-    );
+    if (photo) pictures[String(looksOf(photo))] = URL.createObjectURL(photo);
+    const fields = { leg_number: String(leg), is_chosen: 'true', photo: photo ?? '' };
+    return this.follow(leg, apiPost(photoPath, fields, { later: true }));
   }
 
   /** True when the server has it. Without a network it lies on the phone until there is one. */

@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
@@ -54,6 +55,16 @@ test('two legs renamed quickly are both stored although the screen is left at on
   expect(myLegs.nameOf(2)).toBe('Urjii');
 });
 
+test('who rests after a word and its space goes on with the next one', async () => {
+  await login('member14', 'demo1234');
+  const { state } = await openSettings();
+  state.typeName('My ');
+  await state.save();
+  expect([myLegs.nameOf(1), state.config.name]).toEqual(['My', 'My ']);
+  state.showLeg(2);
+  expect(state.config.name).toBe('');
+});
+
 test('what could not be sent stays marked, also once the page is left, and follows when the network is back', async () => {
   await login('ibo', 'demo1234');
   const { page, state } = await openSettings();
@@ -75,6 +86,8 @@ const picture = (end: string) => new File([Buffer.from(`ffd8ffe000104a4649460001
 test('a name does not wait for a photo; of several photos the last one stays, until it is taken away', async () => {
   await login('member15', 'demo1234');
   const { page, state } = await openSettings();
+  const shown = new Set<string>();
+  page.onClose(autorun(() => shown.add(myLegs.of(5).photo)));
   const photoOf = async () =>
     (await database.row(sql`select photo from leg_settings where member_id = ${apiClient.currentUser?.id} and leg = 5`))
       ?.photo;
@@ -95,12 +108,9 @@ test('a name does not wait for a photo; of several photos the last one stays, un
   calls.mockImplementation(fetch);
   arrive();
   await Promise.all([first, second]);
-  // The phone has the picture already.
-  expect([myLegs.isSending, await photoBytes(), myLegs.of(5).photo]).toEqual([
-    false,
-    15,
-    expect.stringMatching(/^blob:/),
-  ]);
+  expect([myLegs.isSending, await photoBytes()]).toEqual([false, 15]);
+  // The phone has the pictures already.
+  expect([...shown]).toEqual(['', expect.stringMatching(/^blob:/), expect.stringMatching(/^blob:/)]);
   await state.removePhoto();
   expect([myLegs.of(5).photo, await photoOf()]).toEqual(['', null]);
   page.closed();

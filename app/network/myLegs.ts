@@ -1,12 +1,19 @@
 import { toObjects } from '../../common/json';
 import { legLetter, legWords, traineeHubWords } from '../../common/network/legWords';
+import { onSaved } from '../core/api';
 import { Followed } from '../core/Followed';
 import { textOf } from '../core/language';
 import { savedAbout, unsentTo } from '../core/unsent';
 import { defaultLegConfig, type LegConfig, readLeg } from './legConfigs';
 
+export const photoPath = '/v1/legs/upload_photo.php';
 /** Photos that were chosen here need not be fetched: by how they are named on their way, and then by their address. */
 export const pictures: Record<string, string> = {};
+// Before the next view is drawn.
+onSaved((path, _, { data }) => {
+  const picture = path === photoPath && pictures[savedAbout(path, { leg_number: data.leg_number }).photo];
+  if (picture) pictures[data.photo_url] = picture;
+});
 
 /** How the member's legs look, read once and followed by every view that names a leg. */
 export const myLegs = {
