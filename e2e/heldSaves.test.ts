@@ -140,6 +140,8 @@ test('a new folder that the phone has not sent yet stands in its list, and once 
   await page.getByRole('button', { name: 'አዲስ ፎልደር' }).click();
   const editor = page.getByRole('dialog', { name: 'አዲስ ፎልደር' });
   await editor.getByLabel('ስም').fill('የሚጠብቅ');
+  await editor.getByRole('button', { name: '🚀' }).click();
+  await editor.locator('span', { hasText: '🚀' }).waitFor(); // its emblem follows
   const path = '**/v1/documents/create.php';
   await page.route(path, () => {});
   await editor.getByRole('button', { name: 'ፍጠር' }).click();

@@ -38,6 +38,13 @@ function refuse(save: Save, { message, stands, statusCode }: ApiException): void
 /** What has none of the member's words, and is about something that is gone, is as good as done. */
 const isNothingLost = (save: Save, { statusCode }: ApiException) => statusCode === 404 && !wordsOf(save).length;
 
+/** What the same form has said of all these fields later is what the member means. */
+function isSaidIn(later: Save[], save: Save): boolean {
+  const { was: _, seen: __, ...said } = JSON.parse(save.text);
+  const saidLater = Object.assign({}, ...later.map(({ text }) => JSON.parse(text)));
+  return Object.keys(said).every((name) => name in saidLater);
+}
+
 /** Meanwhile the member may have saved another one in its place or signed out, or another window has sent it. */
 function isLeft({ key }: Save): boolean {
   unanswered.look();
@@ -74,8 +81,9 @@ async function sendAll(): Promise<void> {
   const saves = unanswered.left.map(takeDrafts);
   for (const [place, save] of saves.entries()) {
     if (!isLeft(save)) continue;
+    const later = saves.slice(place + 1).filter((each) => writtenIn(each) && writtenIn(each) === writtenIn(save));
+    const [next] = later;
     // What the same form has saved after it may be refused, and needs the drafts then.
-    const next = saves.find((each, at) => at > place && writtenIn(each) && writtenIn(each) === writtenIn(save));
     if (next) unanswered.keep(Object.assign(next, { drafts: { ...save.drafts, ...next.drafts } }));
     try {
       await sendAgain(save);
@@ -84,9 +92,11 @@ async function sendAll(): Promise<void> {
       if (!(error instanceof ApiException)) throw error;
       if (error instanceof Unreached) break; // nor do the others get through
       if (mayPass(error) || !isLeft(save)) continue;
-      // What the same form has saved after it says what the member means.
-      if (next || isNothingLost(save, error)) unanswered.end(save);
-      else refuse(save, error);
+      if (isSaidIn(later, save) || isNothingLost(save, error)) unanswered.end(save);
+      else {
+        refuse(save, error);
+        if (next) unanswered.keep(Object.assign(next, { drafts: {} })); // they come back with this one
+      }
     }
     unanswered.late++;
   }

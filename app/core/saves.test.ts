@@ -63,25 +63,30 @@ test('what the server refuses after a new start comes back, with its reason, its
   expect(await titles()).toContain('A house in Adama');
 });
 
-test('what was changed after a failure comes back, too, when only that is refused', async () => {
-  ask.mockClear();
-  const other = await signIn('ibo');
-  const { data } = await other.post('/dream/create.php', { title: 'A car', description: 'Old' });
-  const before = await phoneOf('ibo');
-  const form = await openDream(before, data);
-  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
-  form.title = 'A red car';
-  await form.save();
-  away.mockRestore();
-  form.description = 'Mine';
-  await endOver(before, form.save);
-  await other.post('/dream/update.php', { id: data.id, description: 'Theirs', was: { description: 'Old' } });
-  const after = await phoneOf('ibo', before.store);
-  await after.sendLeft();
-  await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
-  expect([ask.mock.calls.length, await titles()]).toEqual([1, expect.arrayContaining(['A red car'])]);
-  expect(await openDream(after, data)).toMatchObject({ title: 'A red car', description: 'Mine' });
-});
+test.each([{ title: 'A blue car' }, { description: 'Theirs' }])(
+  'of what was changed before and after a failure only what is refused comes back: %j',
+  async (theirs) => {
+    ask.mockClear();
+    const other = await signIn('ibo');
+    const first = { title: 'A car', description: 'Old' };
+    const { data } = await other.post('/dream/create.php', first);
+    const before = await phoneOf('ibo');
+    const form = await openDream(before, data);
+    const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('away'));
+    form.title = 'A red car';
+    await form.save();
+    away.mockRestore();
+    form.description = 'Mine';
+    await endOver(before, form.save);
+    await other.post('/dream/update.php', { id: data.id, ...theirs, was: first });
+    const after = await phoneOf('ibo', before.store);
+    await after.sendLeft();
+    await vi.waitFor(() => expect(after.unanswered.kept).toEqual([]));
+    const stored = await database.row(sql`select title, description from dreams where id = ${data.id}`);
+    expect([ask.mock.calls.length, stored]).toEqual([1, { title: 'A red car', description: 'Mine', ...theirs }]);
+    expect(await openDream(after, data)).toMatchObject({ title: 'A red car', description: 'Mine' });
+  },
+);
 
 test('what failed and was put right without a network counts with its last words; a tap that failed is not done later', async () => {
   const other = await signIn('ibo');

@@ -1,3 +1,4 @@
+import { observer } from '../core/observer';
 import { parseHexColor } from '../ui/parseHexColor';
 
 interface Folder {
@@ -6,8 +7,8 @@ interface Folder {
   color: string;
 }
 
-/** The round emblem of a folder. */
-export const ColorCircleBadge = ({ folder, size }: { folder: Folder; size: number }) => (
+/** The round emblem of a folder, also while that is being edited. */
+export const ColorCircleBadge = observer(({ folder, size }: { folder: Folder; size: number }) => (
   <span
     style={{
       flex: 'none',
@@ -22,4 +23,4 @@ export const ColorCircleBadge = ({ folder, size }: { folder: Folder; size: numbe
   >
     {folder.icon}
   </span>
-);
+));

@@ -44,6 +44,7 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
   );
   expect((await send('events', form)).errors).toHaveProperty('pay_phone');
   const first = await send('events', { ...form, pay_phone: '0911223344', cover: picture });
+  const [kept] = (await eventOf(first.id)).types;
   // Its answer was lost, and the price wrong.
   const { id, page } = await send('events', { ...form, pay_phone: '0911223344', types_0_price: '500' });
   expect([id, page]).toEqual([first.id, `/admin/events?lang=en&form=${form.client_id}#row${id}`]);
@@ -54,7 +55,7 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
     announced_at: expect.any(String),
   });
   expect(event.cover_url).toMatch(/\.gif$/);
-  expect(types).toMatchObject([{ name: 'Regular', price: 500, quantity: 100, is_active: true }]);
+  expect(types).toMatchObject([{ id: kept.id, name: 'Regular', price: 500, quantity: 100, is_active: true }]);
   expect(await (await fetch(event.public_url)).text()).toContain('Open day');
 
   // Two have it open: one adds sessions, the other moves it.
@@ -68,7 +69,9 @@ test('a leader keeps the pages of their own events, with tickets and sessions, a
   expect((await send('events', one)).success).toBe(true);
   expect((await eventOf(id)).event.starts_at).toBe('2030-03-05 10:00:00');
   expect((await send('events', { ...third, starts_at: '2030-03-07T09:00' })).message).toContain('Mar 5, 10:00 AM');
-  expect((await send('events', { ...other, types_0_gone: '1', types_1_name: 'VIP' })).success).toBe(true);
+  expect((await send('events', { ...other, types_0_gone: '1', types_0_price: '?', types_1_name: 'VIP' })).success).toBe(
+    true,
+  );
   const now = await formOf(`events/${id}`);
   expect((await send('events', { ...now, starts_at: '2030-03-07T11:00' })).success).toBe(true);
   const moved = await eventOf(id);

@@ -252,11 +252,12 @@ async function itemsIn(call: Call, name: string, field: Field & { type: 'list' }
   const { body } = call;
   const items: Row[] = [];
   for (let place = 0; `${name}_${place}_id` in body && place < field.most; place++) {
+    if (flagIn(body, `${name}_${place}_gone`)) continue;
     const parts = partsOf(name, field, place);
     const values: Row = recordIn(body, await described(call, parts));
     const isThere = parts.some(({ name, field: { type } }) => type !== 'flag' && (values[name] ?? '') !== '');
     const item = Object.fromEntries(parts.map(({ name, column }) => [column, values[name]]));
-    if (isThere && !flagIn(body, `${name}_${place}_gone`)) items.push({ id: body[`${name}_${place}_id`], ...item });
+    if (isThere) items.push({ id: body[`${name}_${place}_id`], ...item });
   }
   return items;
 }
@@ -367,9 +368,12 @@ async function save(call: Call, name: string, table: AdminTable): Promise<number
     drop(call, table, before, values);
     id = await store(db, name, table, id, values);
   }
-  // When its answer was lost, the form comes again. What it has changed may stand there in other words than it was sent.
+  // When its answer was lost, the form comes again. What it has changed may stand there in other words than it was sent, but
+  // what it has added to a list still has no id in the form.
   const after = (await rowOf(call, name, table, id)) ?? values;
-  const changed = Object.entries(after).filter(([name]) => name in values && values[name] !== before[name]);
+  const changed = Object.entries(after)
+    .filter(([name]) => name in values && values[name] !== before[name])
+    .map(([name, value]) => [name, Array.isArray(value) ? values[name] : value]);
   if (form) await noteKnown(call, name, form, Object.fromEntries(changed));
   return id;
 }

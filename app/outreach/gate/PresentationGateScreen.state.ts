@@ -13,6 +13,7 @@ import { showFloatingSnack } from '../../core/snack';
 import { onTyped } from '../../core/typing';
 import { copyText } from '../../platform/sharing';
 import { contactProspect } from '../../prospects/contacting';
+import { onProspectAction } from '../../prospects/prospects';
 import { gateLink } from '../links';
 import { gateText as text } from './gate.texts';
 import { type GateFilter, type GateVisitor, gateEndpoint, gateFilters, parseGateVisitor } from './visitors';
@@ -42,6 +43,8 @@ export class PresentationGateScreenState {
 
   async start() {
     onSeenAgain(this.page, this.fetchGateVisitors);
+    // What came of a call is told over this page, and stands in the list, too.
+    this.page.onClose(onProspectAction(this.fetchGateVisitors));
     // Until the first answer it is not known who chooses; what was chosen meanwhile counts then.
     const choose = () => this.hasEverybody || this.isFirst || this.fetchGateVisitors();
     this.page.onClose(reaction(() => `${this.filter} ${this.mineOnly}`, choose));

@@ -7,6 +7,7 @@ import { setAppLanguage } from '../../core/language';
 import { createState, Page } from '../../core/page';
 import { login } from '../../core/session';
 import { snack } from '../../core/snack';
+import { postProspectActivity } from '../../prospects/prospects';
 import { noMoment } from '../../ui/MomentChoice';
 import { PresentationGateScreenState } from './PresentationGateScreen.state';
 import { VisitorSheetState } from './VisitorSheet.state';
@@ -178,6 +179,11 @@ test('a follow-up is saved with its notes, and goes again when it is cleared', a
   await sheet.saveVisitorFollowup();
   await list.fetchGateVisitors();
   expect(list.visitors.find(({ id }) => id === opened.id)?.next_followup).toBeUndefined();
+  // So does what is told of them after a call.
+  const next = new Date(`${date}T11:00`);
+  const outcome = { action: 'outcome', result: 'thinking', next_at: next.toISOString() };
+  await postProspectActivity({ ...outcome, id: opened.prospect_id });
+  await vi.waitFor(() => expect(sheet.visitor.next_followup).toEqual(next));
 });
 
 test('a payment is confirmed once, and taken back; what was written beside it stays', async () => {
