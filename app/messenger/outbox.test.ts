@@ -161,12 +161,16 @@ test('who takes back a message whose answer was lost takes it back from where it
   await expect.poll(async () => (await last())?.type).toBe('deleted');
 });
 
-test('a message that a poll brings before its sending is answered is no longer unsent', async () => {
+test('a message that a poll brings before its sending is answered is no longer unsent, and the list of chats has it', async () => {
   fate = () => 'unanswered';
+  const list = { sent: vi.fn() };
+  const stop = outbox.follow(undefined, list);
   write('early');
   await expect.poll(async () => (await stored(1))[0]).toBe('early');
   outbox.arrived((await fetchMessages(room.id)).messages);
   expect(unsent()).toEqual([]);
+  expect(list.sent.mock.calls.map(([{ text }]) => text)).toEqual(['early']);
+  stop();
 });
 
 test('a file arrives whole and is not sent a second time when only its message got lost; one that is taken back does not', async () => {

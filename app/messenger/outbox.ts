@@ -245,13 +245,18 @@ class Outbox {
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
   arrived(messages: readonly ChatMessage[]): void {
-    for (const { client_id, id, type } of messages) {
+    for (const message of messages) {
+      const { client_id, id, type } = message;
       const unsent = this.find(client_id);
       if (!unsent) continue;
       for (const each of this.before(unsent)) if (!each.above) this.change(idOf(each), { above: id });
       // Among the documents that have been opened before: it is here already.
       if (type === 'file') void fileOf(client_id).then((file) => file && downloadStateFor(mediaUrl(id)).keep(file));
       this.forget(client_id);
+      const { room } = unsent;
+      const begun = room.last_id ? undefined : room;
+      void keepSent(message, begun);
+      this.tell(room, (follower) => follower.sent(message, begun));
     }
   }
   /** What was written before it in the same chat, and is still on its way. */
@@ -346,11 +351,7 @@ class Outbox {
       reply_to_id: reply_to?.id,
       behind: behind.length ? behind.slice(-50) : undefined,
     };
-    const sent = await sendMessage(outgoing, cancel);
-    const begun = room.last_id ? undefined : room;
-    this.arrived([sent]);
-    void keepSent(sent, begun);
-    this.tell(room, (follower) => follower.sent(sent, begun));
+    this.arrived([await sendMessage(outgoing, cancel)]);
   }
 }
 export const outbox = new Outbox();
