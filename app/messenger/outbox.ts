@@ -46,7 +46,7 @@ interface Unsent {
   media_path: string;
   /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
   needsTap: boolean;
-  /** The id of a message that was written after it and is there already: it stands above that one. */
+  /** The id of the first message that was written after it and is there already: it stands above that one. */
   above?: number;
 }
 
@@ -249,7 +249,8 @@ class Outbox {
       const { client_id, id, type } = message;
       const unsent = this.find(client_id);
       if (!unsent) continue;
-      for (const each of this.before(unsent)) if (!each.above) this.change(idOf(each), { above: id });
+      for (const each of this.before(unsent))
+        if (id < (each.above ?? Number.POSITIVE_INFINITY)) this.change(idOf(each), { above: id });
       // Among the documents that have been opened before: it is here already.
       if (type === 'file') void fileOf(client_id).then((file) => file && downloadStateFor(mediaUrl(id)).keep(file));
       this.forget(client_id);
