@@ -93,15 +93,17 @@ class Outbox {
   readonly progress = new Map<string, number>();
   /** Where the own files of this run lie on the phone, also once they are sent: nobody loads them twice. */
   readonly copies = new Map<string, string>();
+  /** What was taken back, by its `client_id`: it may have been on its way, and arrive after that. */
+  private readonly gone = new Set<string>();
   /** The lanes in which something is on its way. */
   private readonly busy = new Set<string>();
   private readonly followers = new Map<Follower, RoomKey | undefined>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'followers' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'gone' | 'followers' | 'later'>(
       this,
-      { unsent: observableRef, followers: false, later: false },
+      { unsent: observableRef, gone: false, followers: false, later: false },
       { autoBind: true },
     );
     reaction(me, this.begin, { fireImmediately: true });
@@ -223,6 +225,7 @@ class Outbox {
   /** Takes a message back that has not gone out, as far as this phone knows: it may have arrived unheard. */
   discard(clientId: string): void {
     this.forget(clientId);
+    this.gone.add(clientId);
     void takeMessageBack(clientId);
   }
 
@@ -247,6 +250,7 @@ class Outbox {
   arrived(messages: readonly ChatMessage[]): void {
     for (const message of messages) {
       const { client_id, id, type } = message;
+      if (type !== 'deleted' && this.gone.delete(client_id)) void takeMessageBack(client_id);
       const unsent = this.find(client_id);
       if (!unsent) continue;
       for (const each of this.before(unsent))
