@@ -4,6 +4,7 @@ import { startTestServer } from '../../server/core/testServer';
 import { apiClient } from '../core/api';
 import { downloadStateFor } from '../core/downloads';
 import { login, logout } from '../core/session';
+import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
 import { fetchMessages, mediaUrl, openDirectRoom } from './messengerApi';
 import { outbox } from './outbox';
@@ -21,14 +22,15 @@ const write = (...texts: string[]) => {
 };
 const stored = async (count: number) => (await fetchMessages(room.id)).messages.slice(-count).map(({ text }) => text);
 
-/** What becomes of the sending of a text: it never leaves, or its answer never comes. */
-let fate: (text: string) => 'lost' | 'unanswered' | undefined;
+/** What becomes of the sending of a text: it never leaves, its answer never comes, or it arrives whatever the phone does. */
+let fate: (text: string) => 'lost' | 'unanswered' | 'late' | undefined;
 beforeEach(() => {
   const { fetch } = globalThis;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
     const body = typeof request?.body === 'string' ? JSON.parse(request.body) : {};
     const its = body.action === 'send' ? fate(body.text) : undefined;
     if (its === 'lost') throw new TypeError('No connection');
+    if (its === 'late') return pause(300).then(() => fetch(url, { ...request, signal: null }));
     const answer = await fetch(url, request);
     if (its === 'unanswered') throw new TypeError('Connection lost');
     return answer;
@@ -154,19 +156,32 @@ test('who takes back a message whose answer was lost takes it back from where it
   const last = async () => (await fetchMessages(room.id)).messages.at(-1);
   await expect.poll(async () => (await last())?.type).toBe('deleted');
 
+  // It was still on its way.
+  fate = () => 'late';
+  write('late');
+  outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
+  await expect.poll(async () => (await last())?.text).toBe('late');
+  outbox.arrived((await fetchMessages(room.id)).messages);
+  await expect.poll(async () => (await last())?.type).toBe('deleted');
+
   // It gets through while its chat is being deleted, as by another window.
+  fate = () => 'unanswered';
   write('late');
   await expect.poll(async () => (await last())?.text).toBe('late');
   await outbox.clear(room, async () => outbox.arrived((await fetchMessages(room.id)).messages));
   await expect.poll(async () => (await last())?.type).toBe('deleted');
 });
 
-test('a message that a poll brings before its sending is answered is no longer unsent', async () => {
+test('a message that a poll brings before its sending is answered is no longer unsent, and the list of chats has it', async () => {
   fate = () => 'unanswered';
+  const list = { sent: vi.fn() };
+  const stop = outbox.follow(undefined, list);
   write('early');
   await expect.poll(async () => (await stored(1))[0]).toBe('early');
   outbox.arrived((await fetchMessages(room.id)).messages);
   expect(unsent()).toEqual([]);
+  expect(list.sent.mock.calls.map(([{ text }]) => text)).toEqual(['early']);
+  stop();
 });
 
 test('a file arrives whole and is not sent a second time when only its message got lost; one that is taken back does not', async () => {

@@ -46,7 +46,7 @@ interface Unsent {
   media_path: string;
   /** Goes out after a tap only: the server has refused it, or it is so old that it may no longer be meant. */
   needsTap: boolean;
-  /** The id of a message that was written after it and is there already: it stands above that one. */
+  /** The id of the first message that was written after it and is there already: it stands above that one. */
   above?: number;
 }
 
@@ -93,15 +93,17 @@ class Outbox {
   readonly progress = new Map<string, number>();
   /** Where the own files of this run lie on the phone, also once they are sent: nobody loads them twice. */
   readonly copies = new Map<string, string>();
+  /** What was taken back, by its `client_id`: it may have been on its way, and arrive after that. */
+  private readonly gone = new Set<string>();
   /** The lanes in which something is on its way. */
   private readonly busy = new Set<string>();
   private readonly followers = new Map<Follower, RoomKey | undefined>();
   private later: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'unsent' | 'followers' | 'later'>(
+    makeAutoObservable<this, 'unsent' | 'gone' | 'followers' | 'later'>(
       this,
-      { unsent: observableRef, followers: false, later: false },
+      { unsent: observableRef, gone: false, followers: false, later: false },
       { autoBind: true },
     );
     reaction(me, this.begin, { fireImmediately: true });
@@ -223,6 +225,7 @@ class Outbox {
   /** Takes a message back that has not gone out, as far as this phone knows: it may have arrived unheard. */
   discard(clientId: string): void {
     this.forget(clientId);
+    this.gone.add(clientId);
     void takeMessageBack(clientId);
   }
 
@@ -245,13 +248,20 @@ class Outbox {
 
   /** These have come from the server, perhaps before it has answered the sending: then they are no longer unsent. */
   arrived(messages: readonly ChatMessage[]): void {
-    for (const { client_id, id, type } of messages) {
+    for (const message of messages) {
+      const { client_id, id, type } = message;
+      if (type !== 'deleted' && this.gone.delete(client_id)) void takeMessageBack(client_id);
       const unsent = this.find(client_id);
       if (!unsent) continue;
-      for (const each of this.before(unsent)) if (!each.above) this.change(idOf(each), { above: id });
+      for (const each of this.before(unsent))
+        if (id < (each.above ?? Number.POSITIVE_INFINITY)) this.change(idOf(each), { above: id });
       // Among the documents that have been opened before: it is here already.
       if (type === 'file') void fileOf(client_id).then((file) => file && downloadStateFor(mediaUrl(id)).keep(file));
       this.forget(client_id);
+      const { room } = unsent;
+      const begun = room.last_id ? undefined : room;
+      void keepSent(message, begun);
+      this.tell(room, (follower) => follower.sent(message, begun));
     }
   }
   /** What was written before it in the same chat, and is still on its way. */
@@ -346,11 +356,7 @@ class Outbox {
       reply_to_id: reply_to?.id,
       behind: behind.length ? behind.slice(-50) : undefined,
     };
-    const sent = await sendMessage(outgoing, cancel);
-    const begun = room.last_id ? undefined : room;
-    this.arrived([sent]);
-    void keepSent(sent, begun);
-    this.tell(room, (follower) => follower.sent(sent, begun));
+    this.arrived([await sendMessage(outgoing, cancel)]);
   }
 }
 export const outbox = new Outbox();

@@ -230,8 +230,8 @@ interface NewMessage {
 }
 
 /**
- * The place that was kept for a message, with the time of what was written behind it. Nobody looks far up for news, and
- * what a reader has cleared away stays so: then it comes last.
+ * The place that was kept for a message, with the time of what was written behind it: of several the uppermost, which stands
+ * above them all. Nobody looks far up for news, and what a reader has cleared away stays so: then it comes last.
  */
 const keptPlace = (db: Connection, room: number, sender: number, clientId = '') =>
   db.row<{ id: number; created_at: string }>(sql`
@@ -239,7 +239,7 @@ const keptPlace = (db: Connection, room: number, sender: number, clientId = '') 
       select m.* from chat_messages m
       where ${isBetween(sql`${room}::int`, sql`(select max(cleared_id) from chat_members where room_id = ${room})`)}
       ${newestFirst} limit 20) m
-    where sender_id = ${sender} and detail->'places' ? ${clientId}::text order by m.id limit 1`);
+    where sender_id = ${sender} and detail->'places' ? ${clientId}::text order by 1 limit 1`);
 
 /** Adds a message to a held room. */
 export async function addMessage(db: Connection, room: number, sender: number, message: NewMessage): Promise<number> {

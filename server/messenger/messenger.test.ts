@@ -83,6 +83,14 @@ test('a message that is sent again is stored once, also when both arrive at the 
   expect(messages[0].client_id).toBeUndefined();
 });
 
+test('what was overtaken by several stands above them all once it is there', async () => {
+  const room = await chatOf(leader, ibo);
+  await say(leader, room, 'text', { client_id: 'text', behind: ['film', 'photo'] });
+  await say(leader, room, 'photo', { client_id: 'photo', behind: ['film'] });
+  await say(leader, room, 'film', { client_id: 'film' });
+  expect((await follow(ibo, room)).texts().slice(-3)).toEqual(['film', 'photo', 'text']);
+});
+
 test('a cleared history and a removed chat are gone for the one who did it, and stay so', async () => {
   const room = await chatOf(leader, ibo);
   await say(ibo, room, 'old');
