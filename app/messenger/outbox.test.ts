@@ -58,9 +58,11 @@ test('what another window has left behind goes out as well', async () => {
   fate = () => 'lost';
   write('left behind');
   await expect.poll(unsent).toEqual(['left behind ✗']);
-  const [[key, kept] = ['', '']] = preferences.allWith('left behind');
-  outbox.discard(outbox.messagesOf(room)[0]?.client_id ?? '');
-  await expect.poll(() => preferences.text(key)).toBeUndefined();
+  const [own] = preferences.allWith('left behind');
+  const id = outbox.messagesOf(room)[0]?.client_id ?? '';
+  const [key = '', kept = ''] = own?.map((text) => text.replaceAll(id, 'theirs')) ?? [];
+  outbox.discard(id);
+  await expect.poll(unsent).toEqual([]);
   preferences.set(key, kept);
   fate = () => undefined;
   apiClient.reachable = false;
