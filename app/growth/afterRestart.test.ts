@@ -145,3 +145,18 @@ test('a start whose answer was lost, with another routine and rank since, is one
   expect([journey.journey.isLocked, journey.journey.written.target_rank]).toEqual([true, 'Gold']);
   expect(await database.rows(sql`select from journey_routines where member_id = ${other.id}`)).toHaveLength(length);
 });
+
+test('a work day of yesterday that was on its way when the phone ended the app is closed, and not offered again', async () => {
+  const before = await start();
+  const bank = await before.open(before.MentalBankScreenState, {});
+  const report_date = new Date(Date.now() - 86_400_000).toISOString().slice(0, 10);
+  bank.write({ report_date, today_goal: 'Two calls' });
+  const network = holdSaves();
+  void bank.lockTodaySession();
+  await vi.waitFor(() => expect(before.unanswered.kept).toHaveLength(1));
+  network.mockRestore();
+  const after = await startAgain(before);
+  await after.sendLeft();
+  const { record } = await after.open(after.MentalBankScreenState, {});
+  expect([record.today_goal, record.report_date > report_date]).toEqual(['', true]);
+});

@@ -42,6 +42,8 @@ export interface ListedCovenant extends Covenant {
   /** Of all records but the one of today that stands beside it. */
   previous_balance: number;
   is_submitted_today: boolean;
+  /** The keys of the records that were closed last, of whatever day. */
+  closed_keys: string[];
 }
 
 export interface ListedWorkDay extends Omit<WorkDay, 'hours'> {

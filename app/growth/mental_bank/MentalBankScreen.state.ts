@@ -136,7 +136,7 @@ export class MentalBankScreenState {
 
   /** What was written stays until the member begins anew; an empty record gives way to a closed one. */
   private goesOn(open: DayRecord, isClosedElsewhere: boolean): boolean {
-    if (open.key === this.bank?.daily?.record.key) return false;
+    if (this.bank?.closedKeys.includes(open.key)) return false; // perhaps on the day before, by a save without an answer
     return !isBlank(open) || (open.report_date === today() && !isClosedElsewhere);
   }
 

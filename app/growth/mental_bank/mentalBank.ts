@@ -26,6 +26,8 @@ export interface MentalBank {
   previousBalance: number;
   streakDays: number;
   rank: StreakRank;
+  /** Of the records that were closed last. */
+  closedKeys: string[];
   /** Today's record, once it is closed. */
   daily: { record: DayRecord; dayHours: number; deposit: number; finalRemaining: number } | undefined;
 }
@@ -100,6 +102,7 @@ export function parseMentalBank({ data }: Json): MentalBank | undefined {
     previousBalance: trueNumber(master.previous_balance),
     streakDays: wholeNumber(master.streak_days),
     rank: master.rank,
+    closedKeys: master.closed_keys,
     daily: isObject(daily) ? parseDaily(daily) : undefined,
   };
 }

@@ -50,7 +50,8 @@ const dayNames = namesOf(workDayFields);
 async function mentalBankOf(db: Connection, member: number) {
   const bank = await db.row<Omit<ListedCovenant, 'rank' | 'previous_balance' | 'is_submitted_today'>>(sql`
     select ${columns(covenantNames)}, true as is_agreed, ${dayOf(sql`signed_at`)} as covenant_date,
-      ${daysInARow(sql`select day from mental_bank_records where member_id = ${member}`)} as streak_days
+      ${daysInARow(sql`select day from mental_bank_records where member_id = ${member}`)} as streak_days,
+      array(select key from mental_bank_records where member_id = ${member} order by id desc limit 9) as closed_keys
     from mental_banks where member_id = ${member}`);
   if (!bank) return { success: true, data: { master: null, daily: null } };
   const records = await db.rows(sql`
