@@ -187,10 +187,11 @@ const forms: Record<string, Case> = {
   },
   'life goal': {
     column: 'life_goals.title',
-    async open({ open, GoalSettingScreenState, Saving }) {
-      const state = await open(GoalSettingScreenState, {});
-      const save = () => state.createLifeGoal({ area: 'health', horizon: 5, priority: 1, ...state.draft });
-      return { write: (word) => (state.draft.title = word), send: () => new Saving().run(save) };
+    async open(phone) {
+      const state = await phone.open(phone.GoalSettingScreenState, {});
+      const form = state.newLifeGoal('health');
+      const save = () => state.createLifeGoal(form);
+      return { write: (word) => (form.fields.title = word), send: inSheet(phone, { form, save }) };
     },
   },
   habit: {

@@ -79,7 +79,9 @@ test('goals of a period, life goals and dreams keep what the other phone has cha
     await one.open(one.GoalSettingScreenState, {}),
     await other.open(other.GoalSettingScreenState, {}),
   ];
-  await list.createLifeGoal({ area: 'family', horizon: 2, priority: 2, title: 'A house', why: '' });
+  const added = list.newLifeGoal('family');
+  added.fields.title = 'A house';
+  await list.createLifeGoal(added);
   const { id = 0 } = list.goals.at(-1) ?? {};
   const change = (on: typeof one, state: typeof list, changes: Row) => {
     const fields = { priority: 2, progress: 0 };

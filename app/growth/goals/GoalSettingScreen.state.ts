@@ -2,9 +2,7 @@ import type { LifeArea } from '../../../common/growth/lifeAreas';
 import { type Horizon, type LifeGoal, type LifeGoalFields, parseLifeGoal } from '../../../common/growth/lifeGoals';
 import { type Json, toObjects } from '../../../common/json';
 import { apiGet, apiPost } from '../../core/api';
-import { Edit } from '../../core/Edit';
-import type { Form } from '../../core/Form';
-import { keepForm } from '../../core/keepForm';
+import { Form } from '../../core/Form';
 import { Loading } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenAgain } from '../../core/seenAgain';
@@ -20,9 +18,6 @@ export class GoalSettingScreenState {
   static readonly replaced = ['goals'] as const;
   goals: LifeGoal[] = [];
   horizon: Horizon = 10;
-  /** What was typed of a new goal stays until it is saved, also when its sheet is closed or the phone ends the app. */
-  draft = { title: '', why: '' };
-  private readonly adding = new Edit(() => ({ ...this.draft }));
   readonly loading: Loading;
 
   constructor(readonly page: Page) {
@@ -30,9 +25,7 @@ export class GoalSettingScreenState {
   }
 
   start() {
-    const { page } = this;
-    keepForm(page, { name: 'life_goal', edit: this.adding, state: this, fields: ['draft'] });
-    onSeenAgain(page, this.loadLifeGoals);
+    onSeenAgain(this.page, this.loadLifeGoals);
     return this.loadLifeGoals();
   }
 
@@ -57,10 +50,13 @@ export class GoalSettingScreenState {
     if (this.page.shown) showFloatingSnack(goalSettingText(done));
   }
 
-  async createLifeGoal(goal: NewLifeGoal) {
-    await this.adding.add((fields) => this.postLifeGoalAction({ action: 'create', ...fields }, 'saved'), goal);
-    this.horizon = goal.horizon;
-    this.draft = { title: '', why: '' };
+  newLifeGoal(area: NewLifeGoal['area']) {
+    return new Form<NewLifeGoal>('life_goal', { area, horizon: this.horizon, priority: 2, title: '', why: '' });
+  }
+  async createLifeGoal(form: Form<NewLifeGoal>) {
+    const { horizon } = form.fields;
+    await form.add((goal) => this.postLifeGoalAction({ action: 'create', ...goal }, 'saved'));
+    this.horizon = horizon;
   }
 
   /** The form has the goal's `priority` and `progress`. */

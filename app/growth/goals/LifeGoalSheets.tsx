@@ -1,4 +1,3 @@
-import { observable } from 'mobx';
 import Delete from '~icons/ic/round-delete';
 import { lifeAreas } from '../../../common/growth/lifeAreas';
 import {
@@ -83,8 +82,8 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
 }
 
 export function openNewGoalSheet(state: GoalSettingScreenState, area = lifeAreas[0]?.key ?? ''): Promise<unknown> {
-  const { draft } = state;
-  const goal = observable<Omit<NewLifeGoal, 'title' | 'why'>>({ area, horizon: state.horizon, priority: 2 });
+  const form = state.newLifeGoal(area);
+  const goal = form.fields;
   return openForm({
     title: `🎯 ${text('set_goal')}`,
     content: () => (
@@ -100,21 +99,16 @@ export function openNewGoalSheet(state: GoalSettingScreenState, area = lifeAreas
           options={lifeAreas.map((each) => [each.key, lifeAreaLabel(each)] as const)}
           {...chosenIn(goal, 'area')}
         />
-        <Field
-          label={text('g_title')}
-          lines={2}
-          maxLength={lifeGoalFields.title.longest}
-          {...typedIn(draft, 'title')}
-        />
-        <Field label={text('g_why')} lines={2} maxLength={lifeGoalFields.why.longest} {...typedIn(draft, 'why')} />
+        <Field label={text('g_title')} lines={2} maxLength={lifeGoalFields.title.longest} {...typedIn(goal, 'title')} />
+        <Field label={text('g_why')} lines={2} maxLength={lifeGoalFields.why.longest} {...typedIn(goal, 'why')} />
         <PriorityChoice {...chosenIn(goal, 'priority')} />
       </>
     ),
     label: text('save'),
+    form,
     save: async () => {
-      const title = draft.title.trim();
-      if (!title) throw new ApiException(text('need'));
-      await state.createLifeGoal({ ...goal, title, why: draft.why.trim() });
+      if (!goal.title.trim()) throw new ApiException(text('need'));
+      await state.createLifeGoal(form);
     },
   });
 }

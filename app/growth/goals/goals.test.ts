@@ -143,7 +143,9 @@ test('a new life goal stands in its area and time frame, and is changed there', 
   const state = createState(GoalSettingScreenState, new Page({}));
   await state.start();
   const [health, family] = lifeAreas as [(typeof lifeAreas)[number], (typeof lifeAreas)[number]];
-  await state.createLifeGoal({ area: 'family', horizon: 2, priority: 1, title: 'A house', why: '' });
+  const form = state.newLifeGoal('family');
+  Object.assign(form.fields, { horizon: 2, priority: 1, title: 'A house ' });
+  await state.createLifeGoal(form);
   expect(state.horizon).toBe(2);
   expect([state.goalsIn(health), state.goalsIn(family)]).toMatchObject([[], [{ title: 'A house' }]]);
 
