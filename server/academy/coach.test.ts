@@ -44,6 +44,8 @@ test('questions are understood in four languages', () => {
     ['Dhaabuu nan barbaada', 'courage'],
     ['ከመይ ገይረ ገንዘብ ክረክብ?', 'goals'],
     ['ቀጠሮዬ መቼ ነው?', 'prospects'],
+    ['How do I plan my week?', 'time'],
+    ['What is the compensation plan?', undefined],
     ['What is the capital of France?', undefined],
   ])
     expect([question, topicOf(question as string)]).toEqual([question, topic]);

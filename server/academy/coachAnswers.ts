@@ -100,7 +100,7 @@ const topics = {
   today: anyOf(
     "today|what (do|should|shall|can|must) i do|where (do|should) i (start|begin)|ዛሬ|ምን ላድርግ|ምን ልስራ|ምን ማድረግ|ልጀምር|har'a|eessaa jalqab|maal hojj|maal godh|maal gochuu|ሎሚ|እንታይ ክገብር|እንታይ ክሰርሕ|ክጅምር",
   ),
-  time: anyOf('time|busy|schedule|plan|ጊዜ|ሰዓት|ዕቅድ|yeroo|karoor|ግዜ|ውጥን'),
+  time: anyOf('time|busy|schedule|(?<!compensation |marketing |pay )\\bplan|ጊዜ|ሰዓት|ዕቅድ|yeroo|karoor|ግዜ|ውጥን'),
   prospects: anyOf(
     'prospect|follow|call|contact|people|appointment|meeting|ፕሮስፔክ|ክትትል|ደውል|ስልክ|ቀጠሮ|ሰው|hordoff|bilbil|beellam|nama|ድውል|ስልኪ|ቆጸራ|ሰብ',
   ),
