@@ -9,6 +9,7 @@ import {
   priorities,
 } from '../../../common/growth/lifeGoals';
 import { ApiException } from '../../core/api';
+import { ask } from '../../core/ask';
 import { Form } from '../../core/Form';
 import { Saving } from '../../core/loading';
 import { Button } from '../../ui/Button';
@@ -38,6 +39,10 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
   const form = new Form(`life_goal_${id}`, { priority, progress });
   const { fields } = form;
   const deleting = new Saving();
+  const deleteGoal = async (close: () => void) => {
+    if (!(await ask({ title: text('delete_q'), text: title, no: text('cancel'), yes: text('delete') }))) return;
+    if (await deleting.run(() => state.deleteLifeGoal(id))) close();
+  };
   return openForm({
     title: `${area.emoji} ${title}`,
     content: (close) => (
@@ -65,9 +70,7 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
           class={css.delete}
           icon={<Delete />}
           busy={deleting.busy}
-          onClick={async () => {
-            if (await deleting.run(() => state.deleteLifeGoal(id))) close();
-          }}
+          onClick={() => void deleteGoal(close)}
         >
           {text('delete')}
         </Button>
