@@ -89,9 +89,10 @@ const Actions = ({ state, booking }: Props) => {
         </>
       )}
       {button(text('note'), () => state.editBookingText(booking, 'note'))}
-      {isConfirmed && change(text('st_completed'), { status: 'completed' }, isOver && !isUnpaid)}
+      {isConfirmed && !isOver && button(text('st_completed'), () => state.endBooking(booking, 'completed'))}
+      {isOver && change(text('st_completed'), { status: 'completed' }, !isUnpaid)}
       {isOver && change(text('st_no_show'), { status: 'no_show' })}
-      {(isPending || isConfirmed) && button(text('cancel'), () => state.cancelBooking(booking))}
+      {(isPending || isConfirmed) && button(text('cancel'), () => state.endBooking(booking, 'cancelled'))}
     </div>
   );
 };

@@ -96,10 +96,10 @@ export class CoachingDashboardState {
   }
 
   /** The visitor's hour goes to others at once, and there is no way back. */
-  async cancelBooking(booking: CoachingBooking) {
-    const question = { title: coachingText('cancel_q'), text: booking.full_name };
-    if (await ask({ ...question, no: coachingText('no'), yes: coachingText('yes') }))
-      await this.updateBooking(booking, { status: 'cancelled' });
+  async endBooking(booking: CoachingBooking, status: 'completed' | 'cancelled') {
+    const title = status === 'cancelled' ? coachingText('cancel_q') : `${coachingText('st_completed')}?`;
+    if (await ask({ title, text: booking.full_name, no: coachingText('no'), yes: coachingText('yes') }))
+      await this.updateBooking(booking, { status });
   }
 
   editBookingText(booking: CoachingBooking, field: keyof typeof bookingFields) {
