@@ -43,9 +43,15 @@ export class CoachingDashboardState {
     makeAutoObservable<this, 'loadProfileHub'>(this, { page: false, loadProfileHub: false }, { autoBind: true });
   }
 
-  start() {
+  /** The booking that a notification was about stands in another list once its time has passed. */
+  async start() {
     onSeenAgain(this.page, this.loadCoachingBookings); // the hub's page reads the offer
-    return this.loadCoachingBookings();
+    const { bookingId } = this.page.props;
+    for (const scope of ['upcoming', 'pending', 'past'] as const) {
+      const isRead = await this.chooseScope(scope);
+      const { tab, items } = this.list;
+      if (!isRead || !bookingId || tab !== scope || items.some(({ id }) => id === bookingId)) return;
+    }
   }
 
   loadCoachingBookings() {

@@ -146,6 +146,15 @@ test('a booking is confirmed once it is paid, and then counts as earned', async 
     .toMatchObject({ id: second.id, starts_at: first.starts_at, meet_link: 'https://zoom.example.org/j/1' });
 });
 
+test('a notification leads to its booking, also to one whose time has passed without an answer', async () => {
+  const booking = await database.row(sql`
+    update coaching_bookings set starts_at = now() - interval '2 hours', ends_at = now() - interval '1 hour'
+    where id = (select min(id) from coaching_bookings where status = 'pending') returning id`);
+  const state = new CoachingDashboardState(new Page({ bookingId: booking?.id }), () => {});
+  await state.start();
+  expect(state.list).toMatchObject({ tab: 'pending', items: [{ id: booking?.id }] });
+});
+
 test('only the leader changes their bookings, and only leaders offer coaching', async () => {
   const [booking] = await database.rows(sql`select id, full_name from coaching_bookings where status = 'pending'`);
   const state = new CoachingDashboardState(new Page({}), () => {});
