@@ -46,8 +46,6 @@ export const goalSettingText = textTable({
   horizon: { am: 'የጊዜ ርዝመት', en: 'Time frame', om: 'Dheerina yeroo', ti: 'ንውሓት ግዜ' },
   save: shared.save,
   delete: shared.delete,
-  delete_q: { am: 'ግቡ ይጥፋ?', en: 'Delete this goal?', om: 'Kaayyoon kun haqamuu?', ti: 'እዚ ዕላማ ይደምሰስ?' },
-  cancel: shared.cancel,
   progress: shared.progress,
   saved: { am: '✅ ተቀምጧል', en: '✅ Saved', om: "✅ Olkaa'ameera", ti: '✅ ተዓቂቡ' },
   deleted: shared.deleted,

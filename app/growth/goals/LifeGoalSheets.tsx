@@ -9,7 +9,6 @@ import {
   priorities,
 } from '../../../common/growth/lifeGoals';
 import { ApiException } from '../../core/api';
-import { ask } from '../../core/ask';
 import { Form } from '../../core/Form';
 import { Saving } from '../../core/loading';
 import { Button } from '../../ui/Button';
@@ -39,10 +38,6 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
   const form = new Form(`life_goal_${id}`, { priority, progress });
   const { fields } = form;
   const deleting = new Saving();
-  const deleteGoal = async (close: () => void) => {
-    if (!(await ask({ title: text('delete_q'), text: title, no: text('cancel'), yes: text('delete') }))) return;
-    if (await deleting.run(() => state.deleteLifeGoal(id))) close();
-  };
   return openForm({
     title: `${area.emoji} ${title}`,
     content: (close) => (
@@ -70,7 +65,9 @@ export function openLifeGoalEditor(state: GoalSettingScreenState, goal: LifeGoal
           class={css.delete}
           icon={<Delete />}
           busy={deleting.busy}
-          onClick={() => void deleteGoal(close)}
+          onClick={async () => {
+            if (await deleting.run(() => state.deleteLifeGoal(id))) close();
+          }}
         >
           {text('delete')}
         </Button>
