@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { wallClock } from '../../common/clock';
+import { timeInWords } from '../../common/dates';
 import type { Json } from '../../common/json';
 import { sql } from '../../server/core/sql';
 import { startTestServer } from '../../server/core/testServer';
@@ -92,9 +93,10 @@ test('a task keeps the note that was written on the other phone, and has one tim
   await there.state.editTask(there.item(), there.edit);
   expect(there.item()).toMatchObject({ description: 'About Saturday', priority: 'high' });
 
+  const clock = (at: Date) => timeInWords(wallClock(at).slice(11, 16)).am;
   const later = (hours: number) => new Date(due.getTime() + hours * 3_600_000);
   await here.move(later(1));
-  await expect(there.move(later(2))).rejects.toThrow(wallClock(later(1)).slice(11, 16));
+  await expect(there.move(later(2))).rejects.toThrow(clock(later(1)));
   await there.move(later(2));
   expect(there.item().due).toEqual(later(2));
 
@@ -103,7 +105,7 @@ test('a task keeps the note that was written on the other phone, and has one tim
   const { state, item } = await open(one);
   await there.state.reschedule(there.item())(later(73));
   const postpone = state.postponeToTomorrow(item());
-  await expect(postpone()).rejects.toThrow(wallClock(later(73)).slice(11, 16));
+  await expect(postpone()).rejects.toThrow(clock(later(73)));
   await postpone();
   expect(item().due?.getTime()).toBeLessThan(later(48).getTime());
 });

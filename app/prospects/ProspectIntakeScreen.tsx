@@ -18,6 +18,7 @@ import { observer } from '../core/observer';
 import { screen } from '../core/page';
 import { Button } from '../ui/Button';
 import { Field } from '../ui/Field';
+import { InParts } from '../ui/InParts';
 import look from '../ui/look.module.css';
 import { MomentTiles, onDay } from '../ui/MomentTiles';
 import css from './ProspectIntakeScreen.module.css';
@@ -249,7 +250,9 @@ const SuccessStep = ({ state, text }: StepProps) => (
         <EventIcon />
         <span>
           <small>{text('appointment')}</small>
-          {formatShortDate(state.appointment, state.intakeLanguage)} · {formatClockTime(state.appointment)}
+          <InParts
+            line={`${formatShortDate(state.appointment, state.intakeLanguage)} · ${formatClockTime(state.appointment)}`}
+          />
         </span>
       </p>
     )}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { count, file, group, id, list, moment, text } from '../../common/fields';
+import { count, day, file, group, id, list, moment, text } from '../../common/fields';
 import type { Words } from '../../common/words';
 import { changesOn } from './changes';
 import type { Row } from './database';
@@ -8,6 +8,7 @@ import type { Refusal } from './refusal';
 const fields = {
   title: text(1000),
   at: moment(),
+  on: day(),
   photo: file(),
   tags: list(20, text(20)),
   types: list(20, group({ id: id(), name: text(20), price: count() })),
@@ -20,6 +21,7 @@ const plain = { id: 2, name: 'Plain', price: 100 };
 const was = {
   title: 'Old',
   at: '2031-03-05T19:00:00',
+  on: '2031-03-05',
   photo: '/api/v1/files/1.png',
   tags: ['a', 'b'],
   types: [vip, plain],
@@ -147,10 +149,11 @@ test('only what the member has read is replaced; of a long text they read what i
 
 test('a refusal quotes what stands there as people read it', () => {
   const at = refused({ at: '2031-03-06T06:30:00Z' }, { at: '2031-03-07T09:00:00' });
-  expect(quoted(at)).toContain('“2031-03-06 09:30”');
+  expect(quoted(at)).toContain('“Mar 6, 2031, 9:30 AM”');
+  expect(quoted(refused({ on: '2031-03-06' }, { on: '2031-03-07' }))).toContain('“Mar 6, 2031”');
   const session = (at: string) => ({ at, sessions: [{ id: 1, at }] });
   const both = refused(session('2031-03-06T06:30:00Z'), session('2031-03-07T09:00:00'));
-  expect(quoted(both)).toContain(': “2031-03-06 09:30”.');
+  expect(quoted(both)).toContain(': “Mar 6, 2031, 9:30 AM”.');
   expect(quoted(refused({ photo: '/api/v1/files/9.png' }, { photo: '/api/v1/files/8.png' }))).not.toContain('“');
 });
 

@@ -1,7 +1,10 @@
-import { toDate, wallClock } from '../../common/clock';
+import { toDate } from '../../common/clock';
+import { formatShortDate } from '../../common/dates';
+import { dateOfDay } from '../../common/dayNames';
 import { type Described, type Field, type FieldsOf, namesOf } from '../../common/fields';
 import { filled, inEach, type Readable, say, type Words } from '../../common/words';
 import type { Row } from './database';
+import { momentInWords } from './days';
 import { fieldsIn, objectIn, recordIn, type Sent, visible } from './fields';
 import { Refusal } from './refusal';
 
@@ -13,7 +16,7 @@ const changedMeanwhile: Words = {
 };
 
 const isMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/;
-const quotedKinds = ['text', 'link', 'file', 'whole', 'decimal', 'count', 'amount', 'day', 'time', 'list', 'group'];
+const quotedKinds = ['text', 'link', 'file', 'whole', 'decimal', 'count', 'amount', 'time', 'list', 'group'];
 
 /** So many letters do two texts have in common at their beginning, and then at their end. */
 export function sameEnds(one: ArrayLike<string>, other: ArrayLike<string>): [start: number, end: number] {
@@ -44,8 +47,9 @@ function changedPart(text: string, knows: string, longest = 100): string {
 function shown({ now, knows }: Conflict, { kind, said }: Field): Readable {
   if (said) return (now ?? '') === '' ? '' : said(now);
   // Those in a list stand there as they are stored.
-  const moment = kind === 'moment' || isMoment.test(String(now)) ? toDate(now) : undefined;
-  if (moment) return wallClock(moment).slice(0, 16).replace('T', ' ');
+  if ((kind === 'moment' || isMoment.test(String(now))) && toDate(now))
+    return momentInWords(String(now), formatShortDate);
+  if (kind === 'day' && now) return inEach((language) => formatShortDate(dateOfDay(String(now)), language));
   const isShown = quotedKinds.includes(kind) && typeof now !== 'object' && !String(now).startsWith('/');
   return isShown ? changedPart(String(now ?? ''), String(knows ?? '')) : '';
 }

@@ -16,6 +16,7 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
   return (
     <form
       class={css.card}
+      noValidate // the browser would say in its own language what is wrong
       onSubmit={async (event) => {
         event.preventDefault();
         // The keyboard goes, and the list is in view.

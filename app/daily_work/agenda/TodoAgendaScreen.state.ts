@@ -117,11 +117,12 @@ export class TodoAgendaScreenState {
     await loaded;
   }
 
-  /** A task that was begun is there again after the phone has ended the app, unless it is for a day that has passed. */
+  /** A task that was begun is there again after the phone has ended the app. A day that has passed is chosen no more. */
   private keepNew() {
     const fields = ['newTitle', 'newWhen', 'newPriority'] as const;
     keepForm(this.page, { name: 'new_task', edit: this.edit, saving: this.adding, state: this, fields });
-    if (this.newWhen.date < dateText(new Date())) this.newWhen.date = '';
+    const forgetPast = (day: string) => void (this.newWhen.date < day && this.chooseWhen({ date: '' }));
+    this.page.onClose(reaction(() => dateText(new Date(this.now)), forgetPast, { fireImmediately: true }));
   }
 
   showTab(tab: TodoTab) {

@@ -192,8 +192,10 @@ test('a new task needs a title alone, and stays typed until the server has it', 
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(await open()).toMatchObject(chosen); // also after the app was closed
   vi.setSystemTime(noon + 48 * hour);
-  expect((await open()).newMoment.date > tomorrow).toBe(true);
+  state.now = Date.now(); // it lay open over night
+  for (const { newMoment } of [state, await open()]) expect(newMoment.date > tomorrow).toBe(true);
   vi.setSystemTime(noon);
+  state.now = noon;
   state.chooseWhen({ date: now });
   apiClient.base = `${address}/api`;
   const { date, time } = state.newMoment;

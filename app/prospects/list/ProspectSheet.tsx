@@ -25,9 +25,9 @@ import { showFloatingSnack } from '../../core/snack';
 import { Avatar } from '../../ui/Avatar';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
+import { Loaded } from '../../ui/Loaded';
 import look from '../../ui/look.module.css';
 import { OnItsWay } from '../../ui/OnItsWay';
-import { Spinner } from '../../ui/Spinner';
 import { HistoryOnItsWay } from '../HistoryOnItsWay';
 import { genderText, meetingText, sourceText } from '../labels';
 import { showNoteSheet } from '../NoteSheet';
@@ -164,8 +164,11 @@ const History = observer(({ state }: Props) => {
         id={state.record.id}
         timeline={timeline}
         nothing={
-          !timeline.length &&
-          (history.busy ? <Spinner size={20} /> : <p class={look.soft}>{history.error || sheetText('history_none')}</p>)
+          !timeline.length && (
+            <Loaded of={history} retry={state.loadHistory}>
+              <p class={look.soft}>{sheetText('history_none')}</p>
+            </Loaded>
+          )
         }
       />
       <ul class={css.history}>
