@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
@@ -52,4 +53,42 @@ test("a trainee's home counts what was sent as soon as it is back", async () => 
   await page.goto(`${address}/report`); // as a leader's link to the report
   await top.getByRole('button', { name: 'ሪፖርቱን አዘምን' }).waitFor();
   expect(problems).toEqual([]);
+});
+
+test('nothing can be ticked or chosen that a save under way would not take along', async () => {
+  const { page, address } = await openApp('trainee');
+  const top = page.locator('main').last();
+  const tap = async (button: Locator) => {
+    const { x, y } = (await button.boundingBox()) as { x: number; y: number };
+    await page.mouse.click(x + 12, y + 12);
+  };
+  /** Taps on `choice` while what `save` sends is on its way. */
+  const expectToHold = async (choice: Locator, path: string, save: Locator) => {
+    const before = await choice.getAttribute('aria-pressed');
+    const sent = new Promise<() => Promise<void>>((resolve) =>
+      page.route(`**${path}`, (route) => resolve(() => route.continue()), { times: 1 }),
+    );
+    await save.click();
+    const answer = await sent;
+    await tap(choice);
+    expect(await choice.getAttribute('aria-pressed')).toBe(before);
+    await answer();
+  };
+  await page.goto(`${address}/report`);
+  const send = top.getByRole('button', { name: 'ሪፖርቱን' });
+  await expectToHold(top.getByRole('button', { name: 'ስፖርት ሠራሁ' }), '/trainee/daily_report.php', send);
+
+  await page.getByRole('button', { name: 'To-Do', exact: true }).click();
+  await top.getByLabel('አዲስ ተግባር').fill('ዳዊትን ደውል');
+  await expectToHold(
+    top.getByRole('button', { name: 'ከፍተኛ' }),
+    '/todo_create.php',
+    top.getByRole('button', { name: 'ጨምር' }),
+  );
+  await top.locator('article', { hasText: 'ዳዊትን ደውል' }).getByRole('button').first().click();
+  await page.getByRole('button', { name: 'አስተካክል' }).click();
+  const sheet = page.getByRole('dialog');
+  await sheet.getByLabel('ርዕስ').fill('ዳዊትን ጎብኝ');
+  const high = sheet.getByRole('button', { name: 'ከፍተኛ' });
+  await expectToHold(high, '/todo_update.php', sheet.getByRole('button', { name: 'አስቀምጥ' }));
 });
