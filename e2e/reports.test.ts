@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sql } from '../server/core/sql';
 import { openApp } from './browser';
@@ -52,4 +53,45 @@ test("a trainee's home counts what was sent as soon as it is back", async () => 
   await page.goto(`${address}/report`); // as a leader's link to the report
   await top.getByRole('button', { name: 'ሪፖርቱን አዘምን' }).waitFor();
   expect(problems).toEqual([]);
+});
+
+test('nothing can be ticked or chosen that a save under way would not take along', async () => {
+  const { page, address } = await openApp('ibo');
+  const top = page.locator('main').last();
+  const buttonIn = (place: Locator) => (name: string) => place.getByRole('button', { name, exact: true });
+  const [button, inSheet] = [buttonIn(top), buttonIn(page.getByRole('dialog'))];
+  /** Taps on `choice` while what `save` sends is on its way. */
+  const expectToHold = async (choice: Locator, path: string, save: Locator) => {
+    const sent = new Promise<() => Promise<void>>((resolve) =>
+      page.route(`**${path}`, (route) => resolve(() => route.continue()), { times: 1 }),
+    );
+    await choice.scrollIntoViewIfNeeded();
+    const before = await choice.getAttribute('aria-pressed');
+    await save.click();
+    const answer = await sent;
+    const { x, y } = (await choice.boundingBox()) as { x: number; y: number };
+    await page.mouse.click(x + 12, y + 12);
+    expect(await choice.getAttribute('aria-pressed')).toBe(before);
+    await answer();
+  };
+  await page.goto(`${address}/report`);
+  await expectToHold(button('ስፖርት'), '/v1/ibo/daily_report.php', button('ሪፖርቱን ላክ'));
+  await top.getByText('ሪፖርቱ ተልኳል').waitFor();
+
+  await page.goto(`${address}/todo`);
+  await top.getByLabel('አዲስ ተግባር').fill('ዳዊትን ደውል');
+  await expectToHold(button('ከፍተኛ'), '/todo_create.php', button('ጨምር'));
+  await top.locator('article', { hasText: 'ዳዊትን ደውል' }).getByRole('button').first().click();
+  await page.getByRole('button', { name: 'አስተካክል' }).click();
+  await page.getByRole('dialog').getByLabel('ርዕስ').fill('ዳዊትን ጎብኝ');
+  await expectToHold(inSheet('ከፍተኛ'), '/todo_update.php', page.getByRole('dialog').getByText('አስቀምጥ'));
+  await page.getByText('✓ ተስተካክሏል').waitFor();
+
+  await page.goto(`${address}/add-prospect`);
+  await top.getByLabel('ሙሉ ስም').fill('ሰናይት ወልዱ');
+  await top.getByLabel('ስልክ').fill('0944112233');
+  await button('ሴት').click();
+  await top.getByRole('button', { name: 'ነገ' }).first().click();
+  await expectToHold(button('Online'), '/v1/prospect/create.php', button('አስቀምጥ'));
+  await page.getByText('🎯 ሰናይት ወልዱ ተቀምጧል!').waitFor();
 });

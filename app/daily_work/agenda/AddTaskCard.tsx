@@ -49,7 +49,14 @@ export const AddTaskCard = observer(({ state }: { state: TodoAgendaScreenState }
       </div>
       <ErrorNote>{adding.error}</ErrorNote>
       {(isWriting || newTitle) && (
-        <TaskWhen when={newMoment} onWhen={state.chooseWhen} priority={newPriority} onPriority={state.choosePriority} />
+        <div inert={adding.busy}>
+          <TaskWhen
+            when={newMoment}
+            onWhen={state.chooseWhen}
+            priority={newPriority}
+            onPriority={state.choosePriority}
+          />
+        </div>
       )}
     </form>
   );

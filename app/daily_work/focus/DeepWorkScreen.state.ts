@@ -156,7 +156,7 @@ export class DeepWorkScreenState {
       began: session.began,
       ended: Math.min(session.until, Date.now()),
     });
-    recorded.catch(() => showFloatingSnack(`${deepWorkText('saved_err')}. ${deepWorkText('kept')}.`));
+    recorded.catch(() => showFloatingSnack(`${deepWorkText('saved_err')} — ${deepWorkText('kept')}`));
     if (!completed) return;
     await when(() => !page.covered || !page.shown);
     if (!page.shown) return;

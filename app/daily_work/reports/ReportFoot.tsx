@@ -39,10 +39,13 @@ interface Props {
   send: () => unknown;
 }
 
-/** What is filled in. It takes no taps before the day's report has been read: they would be made on wrong figures. */
+/**
+ * What is filled in. It takes no taps before the day's report has been read: they would be made on wrong figures; nor while it
+ * is being sent, which would not take them along.
+ */
 export const ReportFields = observer(({ form, children }: Pick<Props, 'form'> & { children: ComponentChildren }) => (
   <Loaded of={{ busy: true, error: '', done: form.isOpen }} retry={form.load}>
-    <div class={css.fields} inert={!form.isReady}>
+    <div class={css.fields} inert={!form.isReady || form.saving.busy}>
       {children}
     </div>
   </Loaded>

@@ -25,7 +25,7 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'warning',
     title: { am: 'ሌጉ ባዶ ነው', en: 'The leg is empty', om: 'Leg kun duwwaadha', ti: 'እዚ ሌግ ባዶ እዩ' },
     advice: {
-      am: 'በ{leg} ውስጥ አባል የለም። አዲስ ፕሮስፔክቶችን በመጋበዝ ግንባታውን ይጀምሩ።',
+      am: '{leg} ውስጥ አባል የለም። አዲስ ፕሮስፔክቶችን በመጋበዝ ግንባታውን ይጀምሩ።',
       en: 'Nobody is in {leg} yet. Invite new prospects and start building.',
       om: '{leg} keessa miseensi hin jiru. Prospectoota haaraa affeeruun ijaarsa jalqabi.',
       ti: 'ኣብ {leg} ኣባል የለን። ሓደስቲ ፕሮስፔክታት ብምዕዳም ምህናጽ ጀምሩ።',
@@ -36,7 +36,7 @@ const rules: AdviceRule<LegFigures>[] = [
     type: 'info',
     title: { am: 'አዲስ ጅምር', en: 'A fresh start', om: 'Jalqabbii haaraa', ti: 'ሓድሽ ጅማሮ' },
     advice: {
-      am: 'በ{leg} ውስጥ ያሉት ሁሉም አዲስ ናቸው። የመጀመሪያ ሪፖርታቸውን ሲልኩ ያግዟቸው።',
+      am: '{leg} ውስጥ ያሉት ሁሉም አዲስ ናቸው። የመጀመሪያ ሪፖርታቸውን ሲልኩ ያግዟቸው።',
       en: 'Everybody in {leg} is new. Help them send their first report.',
       om: '{leg} keessa kan jiran hundi haaraadha. Gabaasa isaanii jalqabaa akka ergan gargaari.',
       ti: 'ኣብ {leg} ዘለዉ ኩሎም ሓደስቲ እዮም። ነቲ ቀዳማይ ሪፖርቶም ክሰዱ ሓግዝዎም።',
