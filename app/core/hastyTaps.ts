@@ -29,7 +29,10 @@ const isSecond = ({ clientX, clientY, timeStamp }: MouseEvent, { x, y, at, worke
 /** Where the first one still lies, its neighbour is meant. */
 const hasGone = ({ button, x, y }: Tap) => buttonOf(document.elementFromPoint(x, y)) !== button;
 
-/** A button has done what a tap had begun: quick answers come before the second tap. */
+/**
+ * A button has done what a tap had begun: quick answers come before the second tap. Or it has taken its row away, and by now
+ * stands in the next one.
+ */
 export function hasWorked(button: Element): void {
   if (last?.button === button) last.workedAt = performance.now();
 }

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -27,7 +28,8 @@ export class FirstStepsPageState {
     this.steps = { ...this.steps, done: Object.fromEntries(stages.map((stage) => [stage, done[stage] === true])) };
   }
   load() {
-    return this.loading.run(fetchFirstSteps, (steps) => (this.steps = steps));
+    const keep = (steps: FirstSteps) => void (this.steps = steps);
+    return readAgain(this.loading, '/v1/onboarding/status.php', keep, fetchFirstSteps);
   }
 
   openTeam() {

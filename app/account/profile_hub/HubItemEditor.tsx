@@ -3,6 +3,7 @@ import Close from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete';
 import { portfolioFields } from '../../../common/account/portfolio';
 import { longestOf } from '../../../common/fields';
+import { hasWorked } from '../../core/hastyTaps';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -159,7 +160,10 @@ const Links = observer(({ state: { links } }: Props) => (
           type="button"
           class={look.tool}
           aria-label={`${text('delete')} ${link.label}`}
-          onClick={() => links.splice(place, 1)}
+          onClick={({ currentTarget }) => {
+            links.splice(place, 1);
+            hasWorked(currentTarget);
+          }}
         >
           <Close />
         </button>

@@ -1,3 +1,4 @@
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import type { Page } from '../../core/page';
@@ -23,7 +24,8 @@ export class DreamBoardScreenState {
   }
 
   loadDreamBoard() {
-    return this.loading.run(fetchDreams, (dreams) => (this.dreams = dreams.map(parseDream)));
+    const keep = (dreams: Awaited<ReturnType<typeof fetchDreams>>) => void (this.dreams = dreams.map(parseDream));
+    return readAgain(this.loading, '/v1/dream/list.php', keep, fetchDreams);
   }
 
   async createDream() {

@@ -37,7 +37,7 @@ interface FailedProps {
   remove: () => void;
 }
 
-/** Those that did not get there, however many, and why. */
+/** Those that did not get there, however many, and why each did not. */
 export const FailedUploadsRow = observer(({ tasks, retry, remove }: FailedProps) => {
   const isRefused = tasks.some((task) => task.isRefused);
   const again = tasks.filter((task) => !task.isRefused).length;
@@ -47,10 +47,17 @@ export const FailedUploadsRow = observer(({ tasks, retry, remove }: FailedProps)
         {isRefused ? <Wrong /> : <Clock />}
       </span>
       <span class={look.grow}>
-        <b class={look.lines}>{tasks.map(({ file }) => file.name).join(', ')}</b>
-        <small class={look.lines} style={{ '--lines': 3 }}>
-          {[...new Set(tasks.map(({ error }) => error))].join(' ')}
-        </small>
+        {[...new Set(tasks.map(({ error }) => error))].map((why) => (
+          <div key={why}>
+            <b class={look.lines}>
+              {tasks
+                .filter(({ error }) => error === why)
+                .map(({ file }) => file.name)
+                .join(', ')}
+            </b>
+            <small>{why}</small>
+          </div>
+        ))}
         {again > 0 && (
           <Button kind="link" class={css.again} onClick={() => void retry()}>
             {text(again > 1 ? 'try_all' : 'try_again')}

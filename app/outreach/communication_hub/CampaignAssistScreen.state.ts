@@ -3,6 +3,7 @@ import { dialable } from '../../../common/phones';
 import { apiPost } from '../../core/api';
 import { ask } from '../../core/ask';
 import { linkTo } from '../../core/contacting';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading, Saving } from '../../core/loading';
 import type { Page } from '../../core/page';
 import { onSeenLater } from '../../core/seenAgain';
@@ -36,10 +37,9 @@ export class CampaignAssistState {
   }
 
   async reloadCampaign(): Promise<void> {
-    await this.loading.run(
-      () => fetchCampaign(this.page.props.campaignId),
-      (campaign) => (this.campaign = campaign),
-    );
+    const { campaignId } = this.page.props;
+    const keep = (campaign: HubHistoryEntry) => void (this.campaign = campaign);
+    await readAgain(this.loading, `${hubEndpoint}?action=get&id=${campaignId}`, keep, () => fetchCampaign(campaignId));
   }
 
   get pending(): HubRecipientStatus[] {

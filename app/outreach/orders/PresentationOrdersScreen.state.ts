@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import type { OrderBranch } from '../../../common/outreach/order';
+import { readAgain } from '../../core/lastAnswers';
 import { Loading } from '../../core/loading';
 import { navigator } from '../../core/navigator';
 import { oneTap } from '../../core/oneTap';
@@ -74,17 +75,18 @@ export class PresentationOrdersAdminScreenState {
 
   async reloadPresentationOrders() {
     const { list, focusId } = this;
+    const { tab, team } = list;
+    const keep = (answer: Awaited<ReturnType<typeof fetchPresentationOrders>>) => {
+      const { counts, branches, can_team } = answer;
+      const orders = [...answer.orders];
+      const { approved } = this;
+      const place = list.orders.findIndex(({ id }) => id === approved?.id);
+      if (approved && place >= 0) orders.splice(place, 0, approved);
+      Object.assign(list, { orders });
+      Object.assign(this, { counts, branches, canTeam: can_team, now: Date.now() });
+    };
     await Promise.all([
-      list.loading.run(
-        () => fetchPresentationOrders(list.tab, list.team),
-        ({ orders, counts, branches, can_team }) => {
-          const { approved } = this;
-          const place = list.orders.findIndex(({ id }) => id === approved?.id);
-          if (approved && place >= 0) orders.splice(place, 0, approved);
-          Object.assign(list, { orders });
-          Object.assign(this, { counts, branches, canTeam: can_team, now: Date.now() });
-        },
-      ),
+      readAgain(list.loading, `/v1/orders/list.php?${tab}${team}`, keep, () => fetchPresentationOrders(tab, team)),
       focusId && this.loadPinnedOrder(focusId),
     ]);
   }

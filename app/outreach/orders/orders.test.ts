@@ -73,6 +73,16 @@ test('an order that a notification names stands above a list without it, until i
   expect([state.focusId, snack.message]).toEqual([0, 'Rejected']);
 });
 
+test('what was read is there again without a network', async () => {
+  const { list, counts } = await open();
+  const away = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('No connection'));
+  const again = await open();
+  away.mockRestore();
+  expect(again.list.loading.error).not.toBe('');
+  expect([again.list.orders, again.counts]).toEqual([list.orders, counts]);
+  expect(list.orders).not.toEqual([]);
+});
+
 test('a late answer for another tab changes nothing', async () => {
   const state = await open();
   const late = state.choose({ tab: 'done' });

@@ -131,7 +131,8 @@ export class ViralFeedScreenState {
       return showFailure(messageOf(error));
     }
     const { items } = this.list;
-    this.show(Math.min(items.indexOf(post) + 1, items.length - 2));
+    const place = items.indexOf(post);
+    this.show(items[place + 1] ? place + 1 : place - 1);
     if (await this.list.load()) showFloatingSnack(text('deleted'));
   }
 

@@ -172,6 +172,16 @@ test('a long feed comes in pages, and what is read stays when others post or del
   const next = feed.list.items[20]?.title;
   await feed.deleteViralPost(feed.shown as ViralPost);
   expect([snack.message, feed.shown?.title]).toEqual(['✓ Deleted', next]);
+  while (!feed.list.isWhole) await feed.list.loadMore();
+  const [before, one, last] = feed.list.items.slice(-3) as ViralPost[];
+  for (const [post, follows] of [
+    [one, last],
+    [last, before],
+  ]) {
+    feed.show(feed.list.items.findIndex(({ id }) => id === post?.id));
+    await feed.deleteViralPost(feed.shown as ViralPost);
+    expect(feed.shown?.id).toBe(follows?.id);
+  }
   await feed.page.openedAgain?.();
   expect(feed.shown?.title).toBe('newer');
 });
