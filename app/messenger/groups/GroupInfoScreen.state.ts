@@ -42,7 +42,7 @@ export class GroupInfoScreenState {
     this.page.onClose(() => clearInterval(timer));
     return this.load();
   }
-  private async load(): Promise<void> {
+  async load(): Promise<void> {
     await this.loading.run(
       () => fetchGroupInfo(this.id),
       (group) => {
