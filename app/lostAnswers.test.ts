@@ -116,6 +116,7 @@ const phoneOf = (name: string, store?: object) =>
       ...(await import('./outreach/orders/orders')),
       ...(await import('./outreach/scripts/ScriptsLibraryScreen.state')),
       ...(await import('./messenger/messengerApi')),
+      ...(await import('./messenger/groups/GroupInfoScreen.state')),
       ...(await import('./growth/mental_bank/mentalBank')),
     }),
     store,
@@ -1053,6 +1054,13 @@ const taps: Record<string, Tap> = {
       await state.sendPhoto(4, picture('leg.png'));
     },
     stands: sql`select from leg_settings where team_name = 'Lions' and color = '#10B981' and photo like '%.png'`,
+  },
+  'photo of a group': {
+    async run({ open, GroupInfoScreenState }) {
+      const { id: roomId } = await one(sql`select id from chat_rooms where title = 'ንስር ቡድን'`);
+      await (await open(GroupInfoScreenState, { roomId })).sendPhoto(picture('group.png'));
+    },
+    stands: sql`select from chat_rooms where photo like '%.png'`,
   },
   'two recruits in their legs': {
     async run({ open, MyRankScreenState }) {

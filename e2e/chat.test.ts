@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openApp, signIn } from './browser';
+import { openApp, signIn, theServer } from './browser';
 
 const phone = { hasTouch: true, isMobile: true, permissions: ['microphone'] };
 
@@ -108,6 +108,22 @@ test('what waits stands in each window, and goes out by the one that is left', a
   await context.setOffline(false);
   await expect.poll(() => waiting(other).count()).toBe(0);
   expect((await said(other, /[789]፤/)).slice(-3)).toEqual(all);
+});
+
+test('whoever writes for the first time is seen at once, also in a list of chats that was moved a little', async () => {
+  const { page } = await openApp('leader@example.org', phone);
+  await page.getByRole('button', { name: 'መልእክቶች' }).first().tap();
+  const chats = page.locator('main:not([inert])');
+  await chats.getByText('ማህደር').waitFor();
+  await page.mouse.move(180, 500);
+  await page.mouse.wheel(0, 60);
+  await expect.poll(() => chats.getByText('ማህደር').evaluate((it) => it.getBoundingClientRect().top)).toBeLessThan(150);
+  const { signIn } = await theServer();
+  const { id: peer_id } = await signIn('leader');
+  const newcomer = await signIn('member20');
+  const { room } = await newcomer.post('/messenger/rooms.php', { action: 'open', peer_id });
+  await newcomer.post('/messenger/msgs.php', { action: 'send', room_id: room.id, text: 'ሰላም፣ አዲስ ነኝ' });
+  await chats.getByText('ሰላም፣ አዲስ ነኝ').waitFor();
 });
 
 test('a photo comes in small and opens whole, and the phone keeps it for whoever has seen it', async () => {

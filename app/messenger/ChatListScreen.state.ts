@@ -50,7 +50,7 @@ export class ChatListScreenState {
   searchText = '';
   /** What the server found for the text; until then the phone looks through what it has. */
   found: ChatRoom[] | undefined = undefined;
-  /** The order in which the rooms stay while the member scrolls or has a finger on them. */
+  /** The order in which the rooms stay while the member has a finger on them. */
   held: number[] | undefined = undefined;
   /** It comes after the first rows. */
   private outbox: typeof outbox | undefined = undefined;
@@ -181,7 +181,7 @@ export class ChatListScreenState {
     this.filterKey = key;
     this.held = undefined;
   }
-  /** New messages move their rooms up; not under the thumb, though, and not while the member reads further down. */
+  /** New messages move their rooms up; not under the thumb, though. */
   hold(isHeld: boolean): void {
     if (!isHeld) this.held = undefined;
     else this.held ??= this.shownRooms.map(({ id }) => id);

@@ -115,26 +115,9 @@ const Rooms = observer(({ state }: Props) => {
   const list = useRef<HTMLDivElement>(null);
   useEffect(() => {
     const element = list.current as HTMLDivElement;
-    let isTouched = false;
-    let isBelow = false;
-    const follow = () => state.hold(isTouched || isBelow);
-    const touch = () => {
-      isTouched = true;
-      follow();
-    };
-    const letGo = () => {
-      isTouched = false;
-      setTimeout(follow); // the tap comes first
-    };
+    const touch = () => state.hold(true);
+    const letGo = () => setTimeout(() => state.hold(false)); // the tap comes first
     element.addEventListener('pointerdown', touch, { capture: true });
-    element.addEventListener(
-      'scroll',
-      ({ target }) => {
-        isBelow = (target as Element).scrollTop > 0;
-        follow();
-      },
-      { capture: true },
-    );
     addEventListener('pointerup', letGo);
     addEventListener('pointercancel', letGo);
     const stop = followTouches(element, (touched, key) => {

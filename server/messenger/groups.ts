@@ -10,7 +10,7 @@ import { flagIn, idIn, listIn, oneOfIn, recordIn, type Sent, textIn, wrongField 
 import { dropUpload, keepUpload, uploadOf } from '../core/files';
 import { type Call, get, post, Refusal } from '../core/http';
 import { asCall, everyMinutes } from '../core/jobs';
-import { postSwitch, tappedAt } from '../core/late';
+import { isLastWord, postSwitch, tappedAt } from '../core/late';
 import { assigned, columns, ownColumns, selected, sql, valuesOf } from '../core/sql';
 import { dropMedia } from './media';
 import { messageFor, readMessages, tell } from './messages';
@@ -315,6 +315,7 @@ post(
   async (call) => {
     const { db, me, body, later } = call;
     const room = await managedGroup(db, me.id, idIn(body, 'id'));
+    if (!(await isLastWord(call, `group_photo ${room.id}`))) return { success: true };
     const photo = flagIn(body, 'remove') ? null : await keepUpload(uploadOf(call, 'photo'));
     await db.rows(sql`update chat_rooms set photo = ${photo} where id = ${room.id}`);
     if (photo) await tell(db, room.id, me.id, 'photo');

@@ -7,7 +7,7 @@ import css from './MessageText.module.css';
 
 /** An address without the full stop behind it; "@" with a word, and the next one, which may be a part of the name. */
 const parts = new RegExp(
-  `((?:https?://|(?<![\\w@.-])www\\.)[^\\s<>]*[^\\s<>.,;:!?)»”"'።፣])|(@[^\\s@]+)(?=( [^\\s@]+)?)|(${phoneInText.source})`,
+  `((?:https?://|(?<![\\w@.-])www\\.)[^\\s<>]*[^\\s<>.,;:!?)»”"'።፣])|((?<!\\w)@[^\\s@]+)(?=( [^\\s@]+)?)|(${phoneInText.source})`,
   'gi',
 );
 

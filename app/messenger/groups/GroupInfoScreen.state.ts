@@ -42,7 +42,7 @@ export class GroupInfoScreenState {
     this.page.onClose(() => clearInterval(timer));
     return this.load();
   }
-  private async load(): Promise<void> {
+  async load(): Promise<void> {
     await this.loading.run(
       () => fetchGroupInfo(this.id),
       (group) => {
@@ -119,9 +119,12 @@ export class GroupInfoScreenState {
       how === 'remove'
         ? undefined
         : await choosePicture({ width: 800, height: 800, quality: 85, camera: how === 'camera' });
-    if (how !== 'remove' && !photo) return;
+    if (how === 'remove' || photo) await this.sendPhoto(photo);
+  }
+  /** Without a photo the group has none any more. */
+  async sendPhoto(photo?: File): Promise<void> {
     const isDone = await this.work(async () => {
-      await apiPostFile(photoPath, { id: this.id, ...(photo ? { photo } : { remove: true }) }, { passing: true });
+      await apiPostFile(photoPath, { id: this.id, ...(photo ? { photo } : { remove: true }) });
       await this.load();
     });
     if (isDone) showFloatingSnack(groupText('photo_ok'));

@@ -135,7 +135,7 @@ export default screen(GroupInfoScreenState, ({ state }) => {
     <PageFrame
       title={groupText('info')}
       fills
-      refresh={state.start}
+      refresh={state.load}
       actions={
         group?.is_admin && (
           <button
@@ -152,7 +152,7 @@ export default screen(GroupInfoScreenState, ({ state }) => {
       {state.working > 0 && <div class={`${navigatorLook.opening} ${css.working}`} {...progress()} />}
       <LongList
         of={state.loading}
-        retry={state.start}
+        retry={state.load}
         items={group ? [...group.members, undefined] : []}
         row={(member) =>
           member && group ? (
