@@ -3,6 +3,8 @@ import Person from '~icons/ic/round-person';
 import RadioOn from '~icons/ic/round-radio-button-checked';
 import RadioOff from '~icons/ic/round-radio-button-unchecked';
 import { liveFields } from '../../../common/calls/liveSession';
+import { clockInWords } from '../../core/dates';
+import { appLanguage } from '../../core/language';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { saveOrShow } from '../../core/showMissing';
@@ -66,6 +68,24 @@ const Whom = observer(({ state }: Props) => {
     <>
       <Told>{liveText('leg_notify')}</Told>
       <Pills options={[1, 2, 3, 4].map((leg) => [leg, nameOf(leg)] as const)} {...chosenIn(state, 'targetLeg')} />
+    </>
+  );
+});
+
+/** The hour of which everybody is told. Who types one o'clock and means the evening, as Ethiopians count, is asked. */
+const Begins = observer(({ state }: Props) => {
+  const { startTime } = state;
+  const { time } = startTime;
+  if (!time) return null;
+  // In English the field says it itself.
+  if (time >= '06:00') return appLanguage.code !== 'en' && <p class={look.soft}>🕐 {clockInWords(time)}</p>;
+  const evening = `${Number(time.slice(0, 2)) + 18}${time.slice(2)}`;
+  return (
+    <>
+      <p class={look.note}>{liveText('at_night', { time: clockInWords(time) })}</p>
+      <Button onClick={() => (state.startTime = { ...startTime, time: evening })}>
+        {liveText('rather', { time: clockInWords(evening) })}
+      </Button>
     </>
   );
 });
@@ -155,7 +175,12 @@ export default screen(LiveSessionFormState, ({ state }) => {
           value={now ? 'now' : 'later'}
           onValue={(when) => (state.now = when === 'now')}
         />
-        {!now && <MomentChoice {...chosenIn(state, 'startTime')} />}
+        {!now && (
+          <>
+            <MomentChoice {...chosenIn(state, 'startTime')} />
+            <Begins state={state} />
+          </>
+        )}
       </fieldset>
     </PageFrame>
   );

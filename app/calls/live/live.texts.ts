@@ -86,6 +86,8 @@ export const liveText = textTable({
   desc: shared.descriptionOptional,
   when: shared.when,
   now: { am: '⚡ አሁኑኑ', en: '⚡ Right now', om: '⚡ Ammuma', ti: '⚡ ሕጂ' },
+  at_night: shared.beginsAtNight,
+  rather: shared.makeIt,
   later: { am: '📅 ሰዓት ምረጥ', en: '📅 Schedule', om: '📅 Yeroo filadhu', ti: '📅 ግዜ ምረጽ' },
   mode: {
     am: 'ቪድዮው የት ይተላለፍ?',

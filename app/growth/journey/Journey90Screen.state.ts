@@ -69,16 +69,15 @@ export class Journey90ScreenState {
   }
 
   private stays(): boolean {
-    if (staysWhileSaving(this.written.saving)) return true;
-    if (!this.written.edit.hasMore && !this.blueprint.isChanged) return false;
+    if (staysWhileSaving(this.written.saving) || staysWhileSaving(this.savingRoutines)) return true;
+    if (!this.written.edit.hasMore) return false;
     void this.leave();
     return true;
   }
   /** What was written is saved on the way out. */
   private async leave() {
-    const saved = await this.saveJourney();
-    if ((saved && !this.blueprint.isChanged) || (await askToLeave())) this.page.close();
-    else if (!saved) this.tellFailure(); // the question lay over it
+    if ((await this.saveJourney()) || (await askToLeave())) this.page.close();
+    else this.tellFailure(); // the question lay over it
   }
 
   loadJourney() {
@@ -87,9 +86,9 @@ export class Journey90ScreenState {
       this.applyJourneyRoutines(routines?.data ?? {});
       routineCounts.server.keep(routines);
       if (this.loading.done) return;
-      // Those that went with the start are not offered again.
+      // Those that went with the start are not offered again. Until they are locked, they stay as they were chosen.
       if (this.blueprintLocked) new Draft(routinesDraft).forget();
-      else this.blueprint.keepOn(this.page, { name: routinesDraft });
+      else this.blueprint.keepOn(this.page, { name: routinesDraft, outlives: () => !this.blueprintLocked });
       this.page.beforeBack = this.stays; // in the place of what the drafts would ask
     };
     return readAgain(this.loading, '/v1/journey/get.php', keep, () =>

@@ -227,14 +227,15 @@ test('the last day is saved like the others, and nobody is congratulated for day
 test('what was written is saved on the way out, and follows when there was no network', async () => {
   await login('trainee', 'demo1234');
   const state = await open();
-  for (const by of [1, -1] as const) state.changeTarget(0, by);
-  expect(state.page.beforeBack?.()).toBe(false);
+  state.changeTarget(0, 1);
+  expect(state.page.beforeBack?.()).toBe(false); // until they are locked, the routines stay on the phone
   state.written.enter({ target_reward: 'ቤት' });
   const calls = breakCalls(() => true);
   expect(state.page.beforeBack?.()).toBe(true);
   await vi.waitFor(() => expect([state.page.beforeBack?.(), unanswered.left.length]).toEqual([false, 1]));
   state.page.closed();
-  expect((await open()).written.fields.target_reward).toBe('ቤት');
+  const { written, routines } = await open();
+  expect([written.fields.target_reward, routines[0]?.target_count]).toEqual(['ቤት', 4]);
   calls.mockRestore();
   await sendLeft();
   expect((await stored())?.target_reward).toBe('ቤት');

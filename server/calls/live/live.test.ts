@@ -376,6 +376,8 @@ test('a live that has lost its host ends, and one that was never started is off'
   ];
   for (const id of [running, onYoutube, hosted]) await start(admin, id);
   const ids = [running, onYoutube, hosted, planned];
+  // Until then the latest one, where the host is, stands first.
+  expect((await feedOf(ibo)).filter((id) => ids.includes(id))).toEqual([hosted, onYoutube, running, planned]);
   await database.rows(sql`
     update live_sessions set started_at = started_at - interval '11 minutes', scheduled_at = scheduled_at - interval '14 hours'
     where id = any(${ids}::int[])`);

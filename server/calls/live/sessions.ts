@@ -124,12 +124,13 @@ async function listed({ db, me, site }: Call, which: Sql): Promise<ListedLiveSes
   }));
 }
 
-/** What is live or planned for the caller, what runs first. */
+/** What is live or planned for the caller: what runs first, and of that the latest, which has its host. */
 get('/v1/live/sessions.php?action=feed', async (call) => ({
   success: true,
   sessions: await listed(
     call,
-    sql`s.status in ('live', 'scheduled') and ${mayJoin} order by s.status, s.scheduled_at, s.id limit 100`,
+    sql`s.status in ('live', 'scheduled') and ${mayJoin}
+      order by s.status, s.started_at desc, s.scheduled_at, s.id limit 100`,
   ),
 }));
 
