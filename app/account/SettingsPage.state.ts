@@ -13,6 +13,7 @@ import { resetToLogin } from '../core/resetToLogin';
 import { onSeenAgain } from '../core/seenAgain';
 import { fetchProfile, logout, updateProfile } from '../core/session';
 import { showFloatingSnack } from '../core/snack';
+import { staysWhileSaving } from '../core/staysWhileSaving';
 import { isAway } from '../platform/network';
 import { pause } from '../platform/pause';
 import { preferences } from '../platform/preferences';
@@ -49,6 +50,7 @@ export class SettingsPageState {
   constructor(readonly page: Page) {
     this.profile = new Loading(page);
     this.profile.done = apiClient.currentUser !== undefined;
+    page.beforeBack = () => [this.handleSaving, this.passwordSaving].some(staysWhileSaving);
   }
 
   start() {

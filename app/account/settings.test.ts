@@ -99,6 +99,8 @@ test('a password is changed as typed; only this phone stays signed in', async ()
   const change = async (currentPassword: string, newPassword: string, confirmPassword = newPassword) => {
     Object.assign(state, { currentPassword, newPassword, confirmPassword });
     const changing = state.changePassword();
+    // Whoever goes back meanwhile would not read why it was refused.
+    expect(state.page.beforeBack?.()).toBe(state.passwordSaving.busy);
     await expect.poll(() => state.passwordSaving.busy).toBe(false);
     return { changing, error: state.passwordSaving.error };
   };

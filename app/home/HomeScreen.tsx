@@ -149,9 +149,9 @@ const FirstSteps = observer(({ state: { firstSteps, firstStepsRoom, stats } }: P
   </>
 ));
 
-const Orders = observer(({ state: { orders, hadOrders } }: Props) => {
+const Orders = observer(({ state: { orders, hadOrders, stats } }: Props) => {
   if (orders) return orders.draw();
-  return hadOrders ? <div class={css.room} style={{ height: '56px' }} /> : null;
+  return hadOrders && !stats.error ? <div class={css.room} style={{ height: '56px' }} /> : null;
 });
 
 /** A live goes on while its host's app is closed: this is the way back. */

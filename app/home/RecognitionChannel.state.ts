@@ -1,7 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { toIntOrZero } from '../../common/json';
-import { ApiException, apiClient, apiPost } from '../core/api';
+import { apiClient, apiPost } from '../core/api';
 import { navigator } from '../core/navigator';
+import { oneTap } from '../core/oneTap';
 import type { Page } from '../core/page';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -16,6 +17,8 @@ export class RecognitionChannelState {
   readonly strip: Strip<RecognitionEntry>;
   /** The day that was won: yesterday's while nobody has earned points today. */
   private day = '';
+  /** Whose applause is on its way. */
+  readonly applauding = new Set<number>();
   /** For screen readers; it comes later than what is seen. */
   achievementText: typeof import('./achievements.texts').achievementText | undefined = undefined;
 
@@ -45,11 +48,13 @@ export class RecognitionChannelState {
     );
   }
 
-  async applaud({ user_id, full_name }: RecognitionEntry) {
-    const message = await sendApplaud(user_id, full_name).catch((error: unknown) =>
-      error instanceof ApiException ? `❌ ${error.message}` : `❌ Error: ${error}`,
-    );
-    if (this.page.shown) showFloatingSnack(message);
+  applaud({ user_id, full_name }: RecognitionEntry) {
+    return oneTap(this.applauding, user_id, full_name, async () => {
+      const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id: user_id });
+      const total = toIntOrZero(answer.total_applauds);
+      const text = stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name: full_name, n: total });
+      if (this.page.shown) showFloatingSnack(text);
+    });
   }
 
   share({ full_name, rank, score }: RecognitionEntry) {
@@ -63,10 +68,4 @@ export class RecognitionChannelState {
         : 'daily_work/IboDailyReportScreen',
     );
   }
-}
-
-async function sendApplaud(recipient_id: number, name: string): Promise<string> {
-  const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id });
-  const total = toIntOrZero(answer.total_applauds);
-  return stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name, n: total });
 }

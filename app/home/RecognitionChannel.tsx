@@ -10,6 +10,7 @@ import { apiClient } from '../core/api';
 import { textOf } from '../core/language';
 import { navigator } from '../core/navigator';
 import { observer } from '../core/observer';
+import { Button } from '../ui/Button';
 import look from '../ui/look.module.css';
 import { buttonNames } from './HomeScreen.texts';
 import { homeText } from './home.texts';
@@ -122,9 +123,14 @@ const Performer = observer(({ state, entry }: { state: RecognitionChannelState; 
           </div>
         )}
         <div class={css.buttons}>
-          <button type="button" class={css.applaud} onClick={() => void state.applaud(entry)}>
-            <Heart /> {homeText('applaud')}
-          </button>
+          <Button
+            class={css.applaud}
+            icon={<Heart />}
+            busy={state.applauding.has(entry.user_id)}
+            onClick={() => void state.applaud(entry)}
+          >
+            {homeText('applaud')}
+          </Button>
           <button
             type="button"
             class={css.round}
