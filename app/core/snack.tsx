@@ -28,7 +28,7 @@ class Snack {
     const hide = () => void (turn === this.turn && this.hide());
     if (options.until) when(options.until, hide);
     const time = pause((options.seconds ?? 4) * 1000);
-    if (!message.startsWith('⚠️') || !globalThis.document) return void time.then(hide);
+    if (!/^(⚠️|❌)/.test(message) || !globalThis.document) return void time.then(hide);
     // A failure may come long after the tap: who has looked away meanwhile finds it, until they tap again. It goes at once
     // when that tap has saved something.
     const seen = () => {
@@ -46,7 +46,7 @@ class Snack {
 }
 export const snack = new Snack();
 
-/** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise; "⚠️" stays. */
+/** A short message at the lower edge, over everything else, for 4 seconds unless told otherwise; "⚠️" and "❌" stay. */
 export const showFloatingSnack = (message: string, options: Options = {}): void => snack.say(message, options);
 
 /** What has failed, and why: it stays until the next tap, on whatever page the member is by then. */

@@ -13,7 +13,7 @@ import type { Page } from '../core/page';
 import { unanswered } from '../core/saves';
 import { fetchMe } from '../core/session';
 import { share } from '../core/share';
-import { showFailure, showFloatingSnack } from '../core/snack';
+import { showFloatingSnack } from '../core/snack';
 import { today } from '../core/today';
 import { type Average, readAverage } from '../network/averages';
 import { myLegs } from '../network/myLegs';
@@ -280,7 +280,7 @@ export class HomeScreenState {
       await part.uploadProfilePhoto(photo, photo.name);
       this.showHomeSnack(traineeHomeText('photo_ok'));
     } catch (error) {
-      showFailure(error instanceof ApiException ? error.message : traineeHomeText('photo_err'));
+      this.showHomeSnack(`❌ ${error instanceof ApiException ? error.message : traineeHomeText('photo_err')}`);
     } finally {
       this.avatarUploading = false;
     }

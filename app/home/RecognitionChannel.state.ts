@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { toIntOrZero } from '../../common/json';
-import { apiClient, apiPost } from '../core/api';
+import { ApiException, apiClient, apiPost } from '../core/api';
 import { navigator } from '../core/navigator';
-import { oneTap } from '../core/oneTap';
 import type { Page } from '../core/page';
 import { share } from '../core/share';
 import { showFloatingSnack } from '../core/snack';
@@ -48,13 +47,14 @@ export class RecognitionChannelState {
     );
   }
 
-  applaud({ user_id, full_name }: RecognitionEntry) {
-    return oneTap(this.applauding, user_id, full_name, async () => {
-      const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id: user_id });
-      const total = toIntOrZero(answer.total_applauds);
-      const text = stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name: full_name, n: total });
-      if (this.page.shown) showFloatingSnack(text);
-    });
+  async applaud({ user_id, full_name }: RecognitionEntry) {
+    if (this.applauding.has(user_id)) return;
+    this.applauding.add(user_id);
+    const message = await sendApplaud(user_id, full_name).catch((error: unknown) =>
+      error instanceof ApiException ? `❌ ${error.message}` : `❌ Error: ${error}`,
+    );
+    this.applauding.delete(user_id);
+    if (this.page.shown) showFloatingSnack(message);
   }
 
   share({ full_name, rank, score }: RecognitionEntry) {
@@ -68,4 +68,10 @@ export class RecognitionChannelState {
         : 'daily_work/IboDailyReportScreen',
     );
   }
+}
+
+async function sendApplaud(recipient_id: number, name: string): Promise<string> {
+  const answer = await apiPost('/v1/recognition/applaud.php', { recipient_id });
+  const total = toIntOrZero(answer.total_applauds);
+  return stripText(answer.is_new === true ? 'applauded' : 'applaudedBefore', { name, n: total });
 }

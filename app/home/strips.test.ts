@@ -111,7 +111,7 @@ test('the channel shows the five best, asks for a missing photo, and applauds on
   await channel.applaud(best);
   expect(snack.message).toBe(`✓ ዛሬ ለ${best.full_name} አስቀድመው አጨብጭበዋል (በአጠቃላይ 1)`);
   await channel.applaud({ ...best, user_id: 0 });
-  expect(snack.message).toBe(`⚠️ ${best.full_name}: ይህ አባል አልተገኘም።`);
+  expect(snack.message).toBe('❌ ይህ አባል አልተገኘም።');
 });
 
 test("a trainee's card follows each refresh, and tells a report that was not sent from one that could not be loaded", async () => {
