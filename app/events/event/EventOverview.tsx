@@ -125,6 +125,7 @@ const SessionRow = ({ session }: { session: EventSession }) => {
 
 const Sessions = observer(({ state, event }: Props) => {
   const { counts } = state;
+  const present = attendanceStates.filter((each) => counts[each]);
   return (
     <Card title={text('sessions')}>
       <ul class={css.sessions}>
@@ -132,20 +133,18 @@ const Sessions = observer(({ state, event }: Props) => {
           <SessionRow key={session.id} session={session} />
         ))}
       </ul>
-      {!!counts.total && (
+      {present.length > 0 && (
         <div class={css.attendance}>
-          {attendanceStates
-            .filter((each) => counts[each])
-            .map((each) => (
-              <button
-                key={each}
-                type="button"
-                style={{ '--c': attendanceColour(each) }}
-                onClick={() => void state.showAttendance(each)}
-              >
-                {attendanceLabel(each, event)} {formatThousands(counts[each] ?? 0)}
-              </button>
-            ))}
+          {present.map((each) => (
+            <button
+              key={each}
+              type="button"
+              style={{ '--c': attendanceColour(each) }}
+              onClick={() => void state.showAttendance(each)}
+            >
+              {attendanceLabel(each, event)} {formatThousands(counts[each] ?? 0)}
+            </button>
+          ))}
         </div>
       )}
     </Card>
