@@ -16,7 +16,15 @@ import { FigureTiles } from '../../ui/FigureTiles';
 import { InParts } from '../../ui/InParts';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
-import { attendanceColour, attendanceLabel, formatClockTime, isOver, priceText, timeAgoText } from '../display';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  isOver,
+  priceText,
+  sessionTimes,
+  timeAgoText,
+} from '../display';
 import type { EventSession, TicketEvent, TicketType } from '../events';
 import { eventShareText } from '../sharing';
 import { sellForCash } from './CashTicketSheet';
@@ -106,15 +114,15 @@ const Announcement = observer(({ state, event: { announced_at } }: Props) => (
 
 const sessionSigns: Record<string, string> = { open: '🟢', closed: '🔒' };
 
-const SessionRow = ({ session }: { session: EventSession }) => {
-  const { title, state, starts_at, ends_at, actual_start_at, actual_end_at } = session;
+const SessionRow = ({ session, event }: Pick<Props, 'event'> & { session: EventSession }) => {
+  const { title, state, actual_start_at, actual_end_at } = session;
   return (
     <li>
       <span>{sessionSigns[state] ?? '⏳'}</span>
       <span class={look.grow}>
         <b>{title}</b>
         <small>
-          {formatClockTime(starts_at)}–{formatClockTime(ends_at)}
+          {sessionTimes(session, event)}
           {actual_start_at && `  ▶️ ${formatClockTime(actual_start_at)}`}
           {actual_start_at && actual_end_at && ` ⏹ ${formatClockTime(actual_end_at)}`}
         </small>
@@ -130,7 +138,7 @@ const Sessions = observer(({ state, event }: Props) => {
     <Card title={text('sessions')}>
       <ul class={css.sessions}>
         {event.sessions.map((session) => (
-          <SessionRow key={session.id} session={session} />
+          <SessionRow key={session.id} session={session} event={event} />
         ))}
       </ul>
       {present.length > 0 && (
