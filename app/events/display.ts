@@ -1,16 +1,22 @@
-import { timeInWords } from '../../common/dates';
+import { dateText, timeInWords } from '../../common/dates';
 import { usualLength } from '../../common/events/event';
 import { saleWords } from '../../common/events/saleWords';
 import { attendanceWords, free } from '../../common/events/words';
 import { formatEtb } from '../../common/money';
 import { filled } from '../../common/words';
-import { clockInWords } from '../core/dates';
+import { clockInWords, shortMonthDay } from '../core/dates';
 import { textOf } from '../core/language';
 import { relativeTimeText } from '../core/relativeTimes';
-import { eventClock, type TicketEvent } from './events';
+import { type EventSession, eventClock, type TicketEvent } from './events';
 
 /** "6:07 PM", "ከምሽቱ 12:07": the same clock on tickets, at the door, in what is shared and on the page behind its link. */
 export const formatClockTime = (date: Date | undefined): string => (date ? clockInWords(date) : '—');
+
+/** "9:00 AM–12:30 PM", with its day where that isn't the event's first one. */
+export function sessionTimes({ starts_at, ends_at }: EventSession, event: Pick<TicketEvent, 'starts_at'>): string {
+  const hours = `${formatClockTime(starts_at)}–${formatClockTime(ends_at)}`;
+  return dateText(starts_at) === dateText(event.starts_at) ? hours : `${shortMonthDay(starts_at)} · ${hours}`;
+}
 
 /** After a word that means "until": "እስከ ቀኑ 9:20". */
 export const untilClock = (date: Date): string => formatClockTime(date).replace(/^ከ/, '');

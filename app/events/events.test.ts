@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { momentInWords } from '../core/dates';
 import { setAppLanguage } from '../core/language';
-import { attendanceColour, attendanceLabel, formatClockTime, isOver, scanText } from './display';
+import { attendanceColour, attendanceLabel, formatClockTime, isOver, scanText, sessionTimes } from './display';
 import { messageFor } from './event/sendTicket';
 import {
   eventClock,
@@ -79,6 +79,11 @@ test('dates and states are put into words', () => {
   expect(attendanceColour('pending')).toBe(attendanceColour('not_arrived'));
   setAppLanguage('en');
   expect(momentInWords(date)).toBe('Jan 5, 2026 · 6:07 PM');
+  const { sessions, ...event } = parseTicketEvent({
+    starts_at: '2026-01-05 09:00',
+    sessions: ['2026-01-05', '2026-01-12'].map((day) => ({ starts_at: `${day} 09:00`, ends_at: `${day} 12:00` })),
+  });
+  expect(sessions.map((each) => sessionTimes(each, event))).toEqual(['9:00 AM–12:00 PM', 'Jan 12 · 9:00 AM–12:00 PM']);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { hoursInWords, timeInWords } from '../../common/dates';
+import { hoursInWords, shortMonthDay, timeInWords } from '../../common/dates';
 import { holderFields, holdHours, mostKept, mostTickets, paymentFields } from '../../common/events/order';
 import { saleWords } from '../../common/events/saleWords';
 import { free, signOf } from '../../common/events/words';
@@ -52,7 +52,10 @@ ${
   event.sessions.length > 1 &&
   html`<p class="soft">${event.sessions.map(
     ({ title, starts_at, ends_at }: Row, place: number) =>
-      html`${place > 0 && html`<br>`}${title} · ${hoursInWords(starts_at.slice(11, 16), ends_at.slice(11, 16), language)}`,
+      html`${place > 0 && html`<br>`}${title} · ${
+        // Its day, where that isn't the event's first one.
+        starts_at.slice(0, 10) !== event.starts_at.slice(0, 10) && `${shortMonthDay(new Date(starts_at), language)} · `
+      }${hoursInWords(starts_at.slice(11, 16), ends_at.slice(11, 16), language)}`,
   )}</p>`
 }
 ${story(event.description)}</section>`;

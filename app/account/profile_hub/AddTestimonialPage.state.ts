@@ -4,7 +4,6 @@ import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import { chooseSound } from '../../core/chooseSound';
 import type { Page } from '../../core/page';
-import { showFailure } from '../../core/snack';
 import { HubForm } from './HubForm';
 import { hubFile } from './HubUpload';
 import { hubItemLabel } from './hubItems.texts';
@@ -56,7 +55,7 @@ export class AddTestimonialPageState {
   }
 
   async addTestimonial() {
-    if (this.authorName.trim().length < 2) showFailure(hubItemLabel('r_name'));
+    if (this.authorName.trim().length < 2) this.form.askFor('author_name', hubItemLabel('r_name'));
     else await this.form.save();
   }
 }

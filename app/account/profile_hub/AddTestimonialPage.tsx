@@ -52,6 +52,7 @@ const Fields = observer(({ state }: Props) => (
       label={text('r_name')}
       value={state.authorName}
       onText={(typed) => (state.authorName = typed)}
+      error={state.form.saving.errors.author_name}
       maxLength={longestOf(testimonialFields.author_name)}
       autocomplete="off"
     />

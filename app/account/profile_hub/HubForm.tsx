@@ -1,12 +1,17 @@
+import { reaction } from 'mobx';
 import type { ComponentChildren } from 'preact';
 import type { Json } from '../../../common/json';
+import * as shared from '../../../common/sharedWords';
 import { apiPost } from '../../core/api';
 import { Edit } from '../../core/Edit';
 import { FileUpload } from '../../core/FileUpload';
 import { keepForm } from '../../core/keepForm';
+import { textOf } from '../../core/language';
 import { Saving } from '../../core/loading';
 import { observer } from '../../core/observer';
 import type { Page } from '../../core/page';
+import { saveOrShow } from '../../core/showMissing';
+import { showFailure } from '../../core/snack';
 import { unlessGone } from '../../core/unlessGone';
 import { Button } from '../../ui/Button';
 import look from '../../ui/look.module.css';
@@ -31,21 +36,31 @@ export class HubForm<Files extends string> {
   constructor(
     private readonly page: Page<any, true>,
     private readonly entry: Json,
-    entered: () => Json,
+    private readonly entered: () => Json,
     files: ConstructorParameters<typeof FileUpload<Files>>[2],
   ) {
     this.upload = new FileUpload(page, hubPath, files);
     this.edit = new Edit(entered);
   }
 
-  /** The page's `fields` are there again when the phone ends the app meanwhile. */
+  /**
+   * The page's `fields` are there again when the phone ends the app meanwhile. What was said of them is over once they are
+   * changed.
+   */
   keep<State extends object>(name: string, state: State, fields: readonly (keyof State)[]) {
     const { edit, saving, upload } = this;
+    this.page.onClose(reaction(this.entered, () => (saving.errors = {})));
     keepForm(this.page, { name, edit, saving, state, fields, files: upload.files });
   }
 
   get busy(): boolean {
     return this.upload.busy || this.saving.busy;
+  }
+
+  /** Marks the field that has to be filled in and is not, and says which one it is. */
+  askFor(field: string, caption: string) {
+    this.saving.errors = { [field]: textOf(shared.required) };
+    showFailure(caption);
   }
 
   /** Of what is there already only the changes. */
@@ -90,7 +105,12 @@ export const HubFormFrame = observer(({ form, title, actions, save, children }: 
       <>
         <UploadLine saving={form.upload} />
         <SavingNote saving={form.saving} />
-        <Button kind="primary" busy={form.saving.busy} disabled={form.upload.busy} onClick={() => void save()}>
+        <Button
+          kind="primary"
+          busy={form.saving.busy}
+          disabled={form.upload.busy}
+          onClick={() => void saveOrShow(save)}
+        >
           {text('save')}
         </Button>
       </>

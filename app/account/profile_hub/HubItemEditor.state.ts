@@ -3,7 +3,7 @@ import type { FieldsOf } from '../../../common/fields';
 import type { Json } from '../../../common/json';
 import { chooseFilm } from '../../core/chooseFilm';
 import type { Page } from '../../core/page';
-import { showFailure, showFloatingSnack } from '../../core/snack';
+import { showFloatingSnack } from '../../core/snack';
 import { confirmHubDelete } from './confirmHubDelete';
 import { HubForm } from './HubForm';
 import { hubFile } from './HubUpload';
@@ -106,16 +106,17 @@ export class HubItemEditorState {
     await this.form.upload.send('film', await chooseFilm(10));
   }
 
-  /** The caption of what has to be there and is not. */
+  /** What has to be there and is not, with its caption. */
   private get missing() {
     const { kind } = this.item;
-    if (kind === 'photo') return this.mainImage ? undefined : 'main_img';
-    if (kind === 'video') return this.videoLink.trim() ? undefined : 'video_link';
-    return this.title.trim() ? undefined : 'title';
+    if (kind === 'photo') return this.mainImage ? undefined : (['image_url', 'main_img'] as const);
+    if (kind === 'video') return this.videoLink.trim() ? undefined : (['media_url', 'video_link'] as const);
+    return this.title.trim() ? undefined : (['title', 'title'] as const);
   }
 
   async saveHubItem() {
-    if (this.missing) showFailure(hubItemLabel(this.missing));
+    const [field, caption] = this.missing ?? [];
+    if (field) this.form.askFor(field, hubItemLabel(caption));
     else if (await this.form.save()) showFloatingSnack(hubItemLabel('saved'));
   }
 

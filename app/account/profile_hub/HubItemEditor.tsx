@@ -39,6 +39,7 @@ const Typed = observer(({ state, field, label, lines = 1 }: TypedProps) => (
     label={label}
     value={state[field]}
     onText={(typed) => (state[field] = typed)}
+    error={state.form.saving.errors[field]}
     maxLength={longestOf(typedFields[field])}
     lines={lines}
     inputMode={field.endsWith('Year') ? 'numeric' : undefined}
@@ -52,6 +53,7 @@ const MainImage = observer(({ state }: Props) => (
       type="button"
       class={`${css.main} ${state.mainImage && css.chosen} ${state.item.kind === 'book' ? css.cover : ''}`}
       aria-label={text('main_img')}
+      aria-invalid={state.form.saving.errors.image_url ? true : undefined}
       onClick={() => void state.chooseMainImage()}
     >
       <AddPhoto />
@@ -125,6 +127,7 @@ const Film = observer(({ state }: Props) => (
         type="url"
         value={state.videoLink}
         onText={(typed) => (state.videoLink = typed)}
+        error={state.form.saving.errors.media_url}
         maxLength={longestOf(portfolioFields.media_url)}
         autocomplete="off"
       />

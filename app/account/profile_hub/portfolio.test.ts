@@ -109,6 +109,10 @@ test('a picture needs no title, and a placeholder is none', async () => {
   const film = edit(readHubItem({ kind: 'video' }));
   await film.state.saveHubItem();
   expect(snack.message).toBe('⚠️ 🎬 Video (YouTube/TikTok link)');
+  const { saving } = film.state.form;
+  expect(saving.errors).toEqual({ media_url: 'This field is required' });
+  film.state.videoLink = 'https://example.org/film';
+  expect(saving.errors).toEqual({});
 });
 
 test('a lost network keeps what was entered and chosen; the same sent again is there once', async () => {

@@ -245,7 +245,7 @@ export default screen(TicketPurchaseState, ({ state }) => {
                 <HolderCard key={place} state={state} place={place} />
               ))}
             </section>
-            {isPaid && (
+            {isPaid && canSend && (
               <section class={look.column}>
                 <h2 class={look.title}>{text('pay')}</h2>
                 {isLate && (

@@ -16,7 +16,15 @@ import { FigureTiles } from '../../ui/FigureTiles';
 import { InParts } from '../../ui/InParts';
 import look from '../../ui/look.module.css';
 import { Picture } from '../../ui/Picture';
-import { attendanceColour, attendanceLabel, formatClockTime, isOver, priceText, timeAgoText } from '../display';
+import {
+  attendanceColour,
+  attendanceLabel,
+  formatClockTime,
+  isOver,
+  priceText,
+  sessionTimes,
+  timeAgoText,
+} from '../display';
 import type { EventSession, TicketEvent, TicketType } from '../events';
 import { eventShareText } from '../sharing';
 import { sellForCash } from './CashTicketSheet';
@@ -106,15 +114,15 @@ const Announcement = observer(({ state, event: { announced_at } }: Props) => (
 
 const sessionSigns: Record<string, string> = { open: '🟢', closed: '🔒' };
 
-const SessionRow = ({ session }: { session: EventSession }) => {
-  const { title, state, starts_at, ends_at, actual_start_at, actual_end_at } = session;
+const SessionRow = ({ session, event }: Pick<Props, 'event'> & { session: EventSession }) => {
+  const { title, state, actual_start_at, actual_end_at } = session;
   return (
     <li>
       <span>{sessionSigns[state] ?? '⏳'}</span>
       <span class={look.grow}>
         <b>{title}</b>
         <small>
-          {formatClockTime(starts_at)}–{formatClockTime(ends_at)}
+          {sessionTimes(session, event)}
           {actual_start_at && `  ▶️ ${formatClockTime(actual_start_at)}`}
           {actual_start_at && actual_end_at && ` ⏹ ${formatClockTime(actual_end_at)}`}
         </small>
@@ -125,27 +133,26 @@ const SessionRow = ({ session }: { session: EventSession }) => {
 
 const Sessions = observer(({ state, event }: Props) => {
   const { counts } = state;
+  const present = attendanceStates.filter((each) => counts[each]);
   return (
     <Card title={text('sessions')}>
       <ul class={css.sessions}>
         {event.sessions.map((session) => (
-          <SessionRow key={session.id} session={session} />
+          <SessionRow key={session.id} session={session} event={event} />
         ))}
       </ul>
-      {!!counts.total && (
+      {present.length > 0 && (
         <div class={css.attendance}>
-          {attendanceStates
-            .filter((each) => counts[each])
-            .map((each) => (
-              <button
-                key={each}
-                type="button"
-                style={{ '--c': attendanceColour(each) }}
-                onClick={() => void state.showAttendance(each)}
-              >
-                {attendanceLabel(each, event)} {formatThousands(counts[each] ?? 0)}
-              </button>
-            ))}
+          {present.map((each) => (
+            <button
+              key={each}
+              type="button"
+              style={{ '--c': attendanceColour(each) }}
+              onClick={() => void state.showAttendance(each)}
+            >
+              {attendanceLabel(each, event)} {formatThousands(counts[each] ?? 0)}
+            </button>
+          ))}
         </div>
       )}
     </Card>

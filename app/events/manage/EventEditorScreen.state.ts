@@ -4,7 +4,7 @@ import { namesOf } from '../../../common/fields';
 import { toText } from '../../../common/json';
 import { phoneDigits } from '../../../common/phones';
 import * as shared from '../../../common/sharedWords';
-import { readSum } from '../../../common/sums';
+import { askForSum, readSum } from '../../../common/sums';
 import { languages } from '../../../common/words';
 import { ask } from '../../core/ask';
 import { choosePicture } from '../../core/choosePicture';
@@ -286,7 +286,7 @@ export class EventEditorState {
     const [first] = this.sessions;
     if (first && isApart(this.startsAt, first.starts_at)) return { at: 'starts_at', text: this.clash };
     const unreadable = types.find(({ price }) => readSum(price) === undefined);
-    if (unreadable) return { at: unreadable, text: text('e_price') };
+    if (unreadable) return { at: unreadable, text: `⚠️ ${textOf(askForSum(unreadable.price))}` };
     const costs = types.some(({ price }) => readSum(price));
     if (costs && phoneDigits(fields.pay_phone).length < 9) return { at: 'pay_phone', text: text('e_phone') };
     return undefined;

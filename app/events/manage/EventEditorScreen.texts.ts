@@ -142,12 +142,6 @@ export const editorText = textTable({
     om: '⚠️ Yoo xiqqaate gosa tikeetii tokko galchi',
     ti: '⚠️ እንተወሓደ ሓደ ዓይነት ቲኬት ኣእትዉ',
   },
-  e_price: {
-    am: '⚠️ ዋጋውን በቁጥር ያስገቡ፤ ለነፃ ትኬት ባዶ ይተዉት',
-    en: '⚠️ Enter the price as a number; leave it empty for a free ticket',
-    om: '⚠️ Gatii lakkoofsaan galchi; tikeetii bilisaatiif duwwaa dhiisi',
-    ti: '⚠️ ዋጋ ብቑጽሪ ኣእትዉ፤ ንነጻ ቲኬት ባዶ ግደፍዎ',
-  },
   e_phone: {
     am: '⚠️ የቴሌብር መክፈያ ቁጥር ያስገቡ',
     en: '⚠️ Enter the Telebirr number for payments',

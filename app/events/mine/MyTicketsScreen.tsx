@@ -31,15 +31,7 @@ import { PageFrame } from '../../ui/PageFrame';
 import { Picture } from '../../ui/Picture';
 import { RefreshButton } from '../../ui/RefreshButton';
 import { Tabs } from '../../ui/Tabs';
-import {
-  attendanceColour,
-  attendanceLabel,
-  formatClockTime,
-  isExpected,
-  keptText,
-  priceText,
-  scanText,
-} from '../display';
+import { attendanceColour, attendanceLabel, isExpected, keptText, priceText, scanText, sessionTimes } from '../display';
 import {
   type EventTicket,
   type InvitedPerson,
@@ -104,9 +96,9 @@ function EventCard({ state, view }: Props & { view: PublicEventView }) {
         </p>
         {event.sessions.length > 1 && (
           <div class={css.chips}>
-            {event.sessions.map(({ id, title, starts_at, ends_at }) => (
-              <span key={id} class={look.state}>
-                {title} {formatClockTime(starts_at)}–{formatClockTime(ends_at)}
+            {event.sessions.map((session) => (
+              <span key={session.id} class={look.state}>
+                {session.title} {sessionTimes(session, event)}
               </span>
             ))}
           </div>
