@@ -16,8 +16,9 @@ afterAll(closeBrowsers);
 /** What each phone shows: failures that come once in a hundred runs are understood by that. */
 async function openPages(): Promise<string> {
   const pages = (await Promise.all(browsers)).flatMap((browser) => browser.contexts().flatMap((each) => each.pages()));
-  const titles = await Promise.all(pages.map((page) => page.title().catch(() => 'crashed')));
-  return titles.map((title) => `"${title}"`).join(', ');
+  const shown = pages.map((page) => page.locator('main, dialog').last().innerText({ timeout: 2000 }));
+  const texts = (await Promise.allSettled(shown)).map((text) => (text.status === 'fulfilled' ? text.value : 'nothing'));
+  return texts.map((text) => `"${text.replace(/\s+/g, ' ').slice(0, 200)}"`).join(', ');
 }
 // What a journey has left half done would stand in the way of its second try.
 afterEach(async ({ task }) => {
