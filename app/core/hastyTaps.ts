@@ -29,13 +29,15 @@ const isSecond = ({ clientX, clientY, timeStamp }: MouseEvent, { x, y, at, worke
 /** Where the first one still lies, its neighbour is meant. */
 const hasGone = ({ button, x, y }: Tap) => buttonOf(document.elementFromPoint(x, y)) !== button;
 
-/**
- * A button has done what a tap had begun: quick answers come before the second tap. Or it has taken its row away, and by now
- * stands in the next one.
- */
+/** A button has done what a tap had begun: quick answers come before the second tap. */
 export function hasWorked(button: Element): void {
   if (last?.button === button) last.workedAt = performance.now();
 }
+/** For a button that takes its row out of a list, and by then stands in the next one. */
+export const takingRow = (take: () => unknown) => (event: { currentTarget: Element }) => {
+  take();
+  hasWorked(event.currentTarget);
+};
 
 /**
  * Whether a finger that has just tapped taps once more, as many people do, and would now hit something else, since a sheet

@@ -3,7 +3,7 @@ import Close from '~icons/ic/round-close';
 import Delete from '~icons/ic/round-delete';
 import { portfolioFields } from '../../../common/account/portfolio';
 import { longestOf } from '../../../common/fields';
-import { hasWorked } from '../../core/hastyTaps';
+import { takingRow } from '../../core/hastyTaps';
 import { resolveMediaUrl, smallPictureUrl } from '../../core/media';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
@@ -163,10 +163,7 @@ const Links = observer(({ state: { links } }: Props) => (
           type="button"
           class={look.tool}
           aria-label={`${text('delete')} ${link.label}`}
-          onClick={({ currentTarget }) => {
-            links.splice(place, 1);
-            hasWorked(currentTarget);
-          }}
+          onClick={takingRow(() => links.splice(place, 1))}
         >
           <Close />
         </button>

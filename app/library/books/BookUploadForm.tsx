@@ -1,7 +1,7 @@
 import CheckCircle from '~icons/ic/round-check-circle';
 import Delete from '~icons/ic/round-delete';
 import { bookFields, chapterFields } from '../../../common/library/book';
-import { hasWorked } from '../../core/hastyTaps';
+import { takingRow } from '../../core/hastyTaps';
 import { observer } from '../../core/observer';
 import { screen } from '../../core/page';
 import { showMissing } from '../../core/showMissing';
@@ -66,10 +66,7 @@ const Chapters = observer(({ state }: Props) => (
             class={look.tool}
             aria-label={text('remove_ch')}
             disabled={state.chapters.length < 2}
-            onClick={({ currentTarget }) => {
-              state.removeChapter(place);
-              hasWorked(currentTarget);
-            }}
+            onClick={takingRow(() => state.removeChapter(place))}
           >
             <Delete />
           </button>

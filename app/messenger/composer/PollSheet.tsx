@@ -2,7 +2,7 @@ import Add from '~icons/ic/round-add';
 import Close from '~icons/ic/round-close';
 import { pollFields } from '../../../common/messenger/poll';
 import { Form } from '../../core/Form';
-import { hasWorked } from '../../core/hastyTaps';
+import { takingRow } from '../../core/hastyTaps';
 import { observer } from '../../core/observer';
 import { Button } from '../../ui/Button';
 import { Field } from '../../ui/Field';
@@ -43,10 +43,7 @@ const PollFields = observer(({ fields }: { fields: Poll }) => (
               <button
                 type="button"
                 aria-label={`${composerText('remove')}: ${label}`}
-                onClick={({ currentTarget }) => {
-                  fields.options.splice(place, 1);
-                  hasWorked(currentTarget);
-                }}
+                onClick={takingRow(() => fields.options.splice(place, 1))}
               >
                 <Close />
               </button>
